@@ -55,6 +55,7 @@ int main(int argc, char **argv) {
     // lock that nobody holds any more, and the program waits for the child before it shows a window.
     qputenv("DBUS_SESSION_BUS_ADDRESS", "disabled:");
     qInstallMessageHandler(OnMessage);
+    Application::setAttribute(Qt::AA_UseHighDpiPixmaps);  // as the programs do
     Application application(argc, argv);
     return RUN_ALL_TESTS();
 }

@@ -1,6 +1,7 @@
 #include "common/widgets/icon_sheet.h"
 
 #include <QGuiApplication>
+#include <QPainter>
 
 namespace {
 
@@ -48,6 +49,18 @@ QVector<QPixmap> CutPieces(const QString &path, const QVector<QRect> &pieces, do
         cut.append(sheet.rect().contains(pixels) ? sheet.copy(pixels) : QPixmap());
     }
     return cut;
+}
+
+QPixmap Centred(const QPixmap &picture, const QSize &size) {
+    if (picture.isNull()) {
+        return picture;
+    }
+    QPixmap ground(size * picture.devicePixelRatio());
+    ground.setDevicePixelRatio(picture.devicePixelRatio());
+    ground.fill(Qt::transparent);
+    const QSize rest = size - DrawnSize(picture);
+    QPainter(&ground).drawPixmap(rest.width() / 2, rest.height() / 2, picture);
+    return ground;
 }
 
 QPixmap ScaledToSquare(const QPixmap &picture, int size) {

@@ -23,5 +23,8 @@ inline QSize DrawnSize(const QPixmap &picture) {
     return picture.size() / picture.devicePixelRatio();
 }
 
+/// In the middle of a clear one of that size: Qt enlarges an icon that is smaller than its place on fine screens.
+QPixmap Centred(const QPixmap &picture, const QSize &size);
+
 /// To be drawn in a square of that size; 0 leaves it as it is.
 QPixmap ScaledToSquare(const QPixmap &picture, int size);

@@ -23,9 +23,23 @@ std::function<void()> afterBoxes;
 /// The window in which the user was before each box that is open.
 std::vector<std::pair<const CModalGuard *, QPointer<QWidget>>> askers;
 QPointer<QWidget> mainWindow;  // behind the first of them
-QPointer<QWidget> lastAsker;   // since the last of them has closed
+QPointer<QWidget> lastAsker;   // while the keyboard is on its way back to it
 
 constexpr int kFocusMs = 200;  // a window manager hands the keyboard on faster
+
+/// The window itself, or the next one behind it that is still there.
+QWidget *StandingWindow(QWidget *window) {
+    while (window && !window->isVisible()) {
+        window = window->parentWidget() ? window->parentWidget()->window() : nullptr;
+    }
+    return window;
+}
+
+/// Where the user is. No window is active just after a dialog has closed.
+QWidget *FrontWindow() {
+    QWidget *active = QApplication::activeWindow();
+    return active ? active : StandingWindow(askers.empty() ? lastAsker : askers.back().second);
+}
 
 QMessageBox::StandardButton RunBox(QMessageBox::Icon kind, QWidget *parent, const QString &title, const QString &text,
                                    QMessageBox::StandardButtons buttons,
@@ -52,7 +66,7 @@ void PostBox(QMessageBox::Icon kind, const QString &title, const QString &text, 
     while (qobject_cast<QMessageBox *>(front)) {
         front = front->parentWidget();  // it would take this one along when it closes
     }
-    auto *box = new CMessageBox(kind, title, text, QMessageBox::Ok, front ? front : QApplication::activeWindow());
+    auto *box = new CMessageBox(kind, title, text, QMessageBox::Ok, front ? front : FrontWindow());
     box->setAttribute(Qt::WA_DeleteOnClose);
     box->setModal(waits);
     box->setAttribute(Qt::WA_ShowWithoutActivating, !waits);
@@ -77,10 +91,14 @@ QString WithSuffix(const QString &path, const QString &suffix) {
 }
 
 /// A dialog that closes together with its question leaves the keyboard to nobody: the show's keys would be dead.
-void ReturnKeyboard() {
-    // One that is still there has asked for the keyboard, and a busy window manager is about to hand it on.
-    QWidget *heir = lastAsker && lastAsker->isVisible() ? lastAsker : mainWindow;
-    if (heir && !QApplication::activeWindow() && !QApplication::activeModalWidget()) {
+void ReturnKeyboard(QWidget *asker) {
+    lastAsker = nullptr;
+    // One that is still there has asked for the keyboard, and a busy window manager is about to hand it on. But while a
+    // dialog that only hides has it, a window manager doesn't hear of the wish.
+    QWidget *standing = StandingWindow(asker), *heir = standing ? standing : mainWindow.data();
+    const QWidget *active = QApplication::activeWindow();
+    const bool isPassedOver = active == mainWindow && heir && heir->windowType() == Qt::Tool;
+    if (heir && (!active || isPassedOver) && !QApplication::activeModalWidget()) {
         heir->activateWindow();
     }
 }
@@ -93,11 +111,11 @@ void SetModalHooks(std::function<void()> before, std::function<void()> after) {
 }
 
 CModalGuard::CModalGuard() {
-    askers.emplace_back(this, QApplication::activeWindow());
+    askers.emplace_back(this, FrontWindow());
     if (askers.size() > 1) {
         return;
     }
-    mainWindow = QApplication::activeWindow();
+    mainWindow = askers.front().second;
     while (mainWindow && mainWindow->parentWidget()) {
         mainWindow = mainWindow->parentWidget()->window();
     }
@@ -119,13 +137,14 @@ CModalGuard::~CModalGuard() {
     // Window managers pass over tool windows: the next keys would go to the main window behind. If the answer closes
     // the tool window too, it must not ask for the keyboard first.
     QTimer::singleShot(0, qApp, [asker] {
+        QWidget *heir = StandingWindow(asker);
         const QWidget *modal = QApplication::activeModalWidget();
-        if (asker && asker->isVisible() && asker->windowType() == Qt::Tool && (!modal || modal == asker)) {
-            asker->activateWindow();
+        if (heir && heir->windowType() == Qt::Tool && (!modal || modal == heir)) {
+            heir->activateWindow();
         }
     });
     if (askers.empty()) {
-        QTimer::singleShot(kFocusMs, qApp, ReturnKeyboard);
+        QTimer::singleShot(kFocusMs, qApp, [asker] { ReturnKeyboard(asker); });
     }
 }
 
@@ -217,6 +236,15 @@ QString AskOpenFile(QWidget *parent, const QString &title, QString &folder, cons
     const QString path = dialog.selectedFiles().first();
     folder = QFileInfo(path).path();
     return path;
+}
+
+QString AskFolder(QWidget *parent, const QString &title, const QString &folder) {
+    const CModalGuard guard;
+    QFileDialog dialog(parent, title, folder);
+    dialog.setFileMode(QFileDialog::Directory);
+    dialog.setOption(QFileDialog::ShowDirsOnly);
+    ShowWholeColumns(dialog);
+    return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
 }
 
 QString AskSaveFile(QWidget *parent, const QString &title, QString &folder, const QString &name, const QString &filter,

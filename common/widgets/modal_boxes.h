@@ -54,6 +54,9 @@ bool AskPassword(QWidget *parent, const QString &title, const QString &locked,
 /// The path of a file, or an empty text. A chosen file's folder becomes the folder of the next question.
 QString AskOpenFile(QWidget *parent, const QString &title, QString &folder, const QString &filter);
 
+/// The path of a folder, or an empty text.
+QString AskFolder(QWidget *parent, const QString &title, const QString &folder);
+
 /// Where to write a file, ending in the suffix ("ol3"), or an empty text. `folder` as above. An existing file is only
 /// returned when the user wants to replace it.
 QString AskSaveFile(QWidget *parent, const QString &title, QString &folder, const QString &name, const QString &filter,

@@ -9,6 +9,7 @@
 
 #include "common/widgets/bars/tool_button_style.h"
 #include "common/widgets/frame.h"
+#include "common/widgets/icon_sheet.h"
 #include "common/widgets/program/floating_keys.h"
 
 namespace {
@@ -82,7 +83,7 @@ void OLDockWidget::UpdateFeatures() {
 
 QAction *OLDockWidget::AddTitleAction(SkinPicture picture, const Form::CCaption &tip,
                                       const std::function<void()> &action) {
-    QAction *added = titleBar->addAction(CSkinManager::Picture(picture), {});
+    QAction *added = titleBar->addAction(Centred(CSkinManager::Picture(picture), titleBar->iconSize()), {});
     Form::Follow(added, [added, tip] { added->setText(tip()); });
     connect(added, &QAction::triggered, this, action);
     UseToolButtonStyle(titleBar->widgetForAction(added));
@@ -173,5 +174,6 @@ void OLDockWidget::UpdateButtons() {
     floatAction->setVisible(!isLocked);
     floatAction->setChecked(isFloating());
     maximizeAction->setVisible(!isLocked && isFloating());
-    maximizeAction->setIcon(CSkinManager::Picture(isMaximized() ? Icon16::Restore : Icon16::Maximize));
+    maximizeAction->setIcon(
+        Centred(CSkinManager::Picture(isMaximized() ? Icon16::Restore : Icon16::Maximize), titleBar->iconSize()));
 }

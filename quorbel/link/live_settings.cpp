@@ -6,7 +6,8 @@
 namespace {
 
 const QString kMainKey = QStringLiteral("Quorbel"), kOptionsKey = QStringLiteral("LiveOptions"),
-              kBackgroundsKey = QStringLiteral("LiveBack"), kPresetsKey = QStringLiteral("ClrPresets");
+              kBackgroundsKey = QStringLiteral("LiveBack"), kPresetsKey = QStringLiteral("ClrPresets"),
+              kNetworkKey = QStringLiteral("Network"), kServerKey = QStringLiteral("Server");
 constexpr int kPresets = 16;
 
 constexpr std::pair<QLocale::Language, int> kColumns[] = {
@@ -52,17 +53,27 @@ void CLiveSettings::Load(const QString &path) {
         } else if (key == kBackgroundsKey && fields.size() == 6) {
             scenes = ToBackground(fields);
             programs = ToBackground(fields.mid(3));
+        } else if (key == kNetworkKey && fields.size() == 2) {
+            network = {fields[0], fields[0], fields[1]};
+        } else if (key == kServerKey && fields.size() == 2) {
+            server = {{}, QHostAddress(fields[0]), ToFlag(fields[1])};
         }
     });
 }
 
 bool CLiveSettings::Save(const QString &path) const {
     const QStringList whitePresets = QVector<QString>(kPresets, QStringLiteral("-1")).toList();
-    return WriteSettings(path, SettingsEncoding::Utf8,
-                         {{kMainKey, (FlagTexts(keptFlags) << FlagText(passwordOn) << password).join('|')},
-                          {kOptionsKey, (FlagTexts(keptOptions) << QString::number(buttonStyle)).join('|')},
-                          {kBackgroundsKey, (BackgroundTexts(scenes) + BackgroundTexts(programs)).join('|')},
-                          {kPresetsKey, whitePresets.join('|')}});
+    SettingsLines lines{{kMainKey, (FlagTexts(keptFlags) << FlagText(passwordOn) << password).join('|')},
+                        {kOptionsKey, (FlagTexts(keptOptions) << QString::number(buttonStyle)).join('|')},
+                        {kBackgroundsKey, (BackgroundTexts(scenes) + BackgroundTexts(programs)).join('|')},
+                        {kPresetsKey, whitePresets.join('|')}};
+    if (network) {
+        lines.append({kNetworkKey, network->chosen + '|' + network->card});
+    }
+    if (server) {
+        lines.append({kServerKey, server->address.toString() + '|' + FlagText(server->isDevice)});
+    }
+    return WriteSettings(path, SettingsEncoding::Utf8, lines);
 }
 
 int ChooseLanguage(QLocale::Language language) {

@@ -3,6 +3,10 @@
 #include <QLocale>
 #include <QString>
 #include <array>
+#include <optional>
+
+#include "common/files/settings_records.h"
+#include "quorbel/link/panel_link.h"
 
 /// A picture behind the buttons.
 struct Background {
@@ -13,7 +17,8 @@ struct Background {
     int fit = Stretch;
 };
 
-/// What the settings file holds. The user edits it by hand, while the panel doesn't run.
+/// What the settings file holds. The user edits it by hand, while the panel doesn't run; only its way to the desk is
+/// chosen there.
 class CLiveSettings {
 public:
     /// What is missing or can't be read keeps its default.
@@ -26,6 +31,9 @@ public:
     QString password;  ///< protected; one that the file has in the clear becomes so on loading
     int buttonStyle = 0;
     Background scenes, programs;
+    /// In which the panel looks for its server; without an address in all. None until it has been chosen.
+    std::optional<LinkCard> network;
+    std::optional<CPanelLink::Server> server;
 
 private:
     // Without an effect here; a file keeps them.

@@ -1,5 +1,6 @@
 #include "quorbel/link/live_state.h"
 
+#include <QHash>
 #include <algorithm>
 
 #include "common/files/json_node.h"
@@ -60,8 +61,25 @@ bool KeepPlaces(const SceneList &former, SceneList &list) {
     }
     for (int i = 0; i < list.size(); ++i) {
         list[i].slot = former[i].slot;
+        list[i].sinceOther = former[i].sinceOther;
     }
     return true;
+}
+
+/// For taps that mean the button that was there until now.
+void MarkNewcomers(const SceneList &former, SceneList &list) {
+    QHash<int, const SceneEntry *> places;
+    for (const SceneEntry &entry : former) {
+        places.insert(entry.slot, &entry);
+    }
+    for (SceneEntry &entry : list) {
+        const SceneEntry *before = places.value(entry.slot);
+        if (before && before->name == entry.name) {
+            entry.sinceOther = before->sinceOther;
+        } else if (before) {
+            entry.sinceOther.start();
+        }
+    }
 }
 
 }  // namespace
@@ -136,7 +154,10 @@ void CLiveState::ReadState(const QJsonObject &content) {
     });
     bool areSame = true;
     for (size_t i = 0; i < face.lists.size(); ++i) {
-        areSame = KeepPlaces(former.lists[i], face.lists[i]) && areSame;
+        if (!KeepPlaces(former.lists[i], face.lists[i])) {
+            MarkNewcomers(former.lists[i], face.lists[i]);
+            areSame = false;
+        }
     }
     if (areSame && link.IsAhead()) {
         return;  // the next one comes soon
@@ -153,8 +174,6 @@ void CLiveState::ReadState(const QJsonObject &content) {
         emit buttonsChanged();
     } else {
         link.WithdrawPress();  // it meant a button of the old lists
-        replaced = former.lists;
-        sinceReplaced.start();
         emit listsReplaced();
     }
     // Told the same once more, the wheel would forget the hue of a black.
@@ -209,19 +228,9 @@ void CLiveState::SetActive(int area, int id, bool on, bool isTold) {
 
 // --- What the user does
 
-bool CLiveState::IsNewThere(int area, const SceneEntry &button) const {
-    if (!sinceReplaced.isValid() || sinceReplaced.hasExpired(kGlanceMs)) {
-        return false;
-    }
-    const SceneList &list = replaced[size_t(area - kPrograms)];
-    return std::any_of(list.begin(), list.end(), [&button](const SceneEntry &former) {
-        return former.slot == button.slot && former.name != button.name;
-    });
-}
-
 void CLiveState::Switch(int area, int id, bool on) {
     const SceneEntry *entry = FindId(view.shown.List(area), id);
-    if (!entry || IsNewThere(area, *entry)) {
+    if (!entry || (entry->sinceOther.isValid() && !entry->sinceOther.hasExpired(kGlanceMs))) {
         return;
     }
     JsonNode content =

@@ -16,6 +16,7 @@ struct SceneEntry {
     int id = 0;
     int slot = 0;  ///< its cell, counted along the rows
     bool active = false;
+    QElapsedTimer sinceOther = {};  ///< started when it took the place of another one
 };
 using SceneList = QVector<SceneEntry>;
 
@@ -73,7 +74,6 @@ private:
     void Receive(const SpMessage &message);
     void ReadState(const QJsonObject &content);
     void ReadStateUpdate(const QJsonObject &content);
-    bool IsNewThere(int area, const SceneEntry &button) const;
     void TakeBack();
     /// `isTold` by the desk, or wanted by the user.
     void SetActive(int area, int id, bool on, bool isTold);
@@ -82,7 +82,5 @@ private:
 
     CPanelLink &link;
     SpView<Face> view;
-    std::array<SceneList, 1 + kAreas> replaced;  ///< the lists before the present ones
-    QElapsedTimer sinceReplaced;
     bool ignoreNextUpdate = false;  ///< it may have left the desk before the user's press came
 };

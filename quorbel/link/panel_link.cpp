@@ -51,7 +51,7 @@ void CPanelLink::Refresh() {
 
 void CPanelLink::ChooseServer(int index) {
     if (index >= 0 && index < servers.size()) {
-        usersChoice = servers[index];
+        home = servers[index];
         Connect(index);
     }
 }
@@ -82,11 +82,16 @@ void CPanelLink::Discover() {
 }
 
 int CPanelLink::Favourite() const {
-    if (usersChoice && servers.contains(*usersChoice)) {
-        return servers.indexOf(*usersChoice);
+    if (home && servers.contains(*home)) {
+        return servers.indexOf(*home);
     }
     const auto desk = std::find_if(servers.begin(), servers.end(), [](const Server &one) { return !one.isDevice; });
     return desk == servers.end() ? 0 : int(desk - servers.begin());
+}
+
+/// A panel that belongs to a desk waits for it while only devices answer. The user may choose one of them meanwhile.
+bool CPanelLink::HasFavourite() const {
+    return !servers.isEmpty() && (!home || home->isDevice || !servers[Favourite()].isDevice);
 }
 
 void CPanelLink::Connect(int index) {
@@ -114,11 +119,13 @@ void CPanelLink::AddServer(const QString &serial, const QHostAddress &address) {
     const auto after = [&found](const Server &server) { return server.label > found.label; };
     const int index = int(servers.insert(std::find_if(servers.begin(), servers.end(), after), found) - servers.begin());
     chosen += int(chosen >= index);
-    const bool isWanted = !found.isDevice && Favourite() == index && (!usersChoice || found == *usersChoice);
+    const bool isWanted = !found.isDevice && (home ? found == *home : !deskKnown && Favourite() == index);
     // In place of a desk that was lost long ago, the newcomer is the same at another address.
     const bool hasMoved = deskKnown && IsLongLost();
-    usersChoice = hasMoved && usersChoice ? found : usersChoice;
-    if (hasMoved || (!deskKnown && isWanted)) {
+    if (hasMoved && home == registered) {
+        home = found;
+    }
+    if (hasMoved || isWanted) {
         return Connect(index);
     }
     emit statusChanged();
@@ -137,7 +144,7 @@ void CPanelLink::Advance(int elapsedMs) {
     sinceSearchMs += elapsedMs;
     sinceAnswerMs = std::min(sinceAnswerMs + elapsedMs, 2 * kMovedMs);
     const bool wasAlone = IsAlone();
-    aloneMs = servers.isEmpty() ? std::min(aloneMs + elapsedMs, 2 * kAloneMs) : 0;
+    aloneMs = HasFavourite() ? 0 : std::min(aloneMs + elapsedMs, 2 * kAloneMs);
     if (IsAlone() != wasAlone) {
         emit statusChanged();
     }
@@ -151,7 +158,7 @@ void CPanelLink::AdvanceSearch() {
     if (isOnDevicePort) {
         LookFor(false);
     } else {
-        servers.isEmpty() ? Search() : Connect(Favourite());
+        HasFavourite() ? Connect(Favourite()) : LookFor(true);
     }
 }
 
@@ -245,6 +252,9 @@ void CPanelLink::OnState() {
     deskKnown = true;
     lost = isRefused = false;
     sinceAnswerMs = 0;
+    if (!home && !IsDevice()) {
+        home = registered;
+    }
     emit statusChanged();
 }
 

@@ -36,9 +36,13 @@ public:
 
     explicit CPanelLink(PanelSocket &socket);
 
+    /// The server of this panel: the one that the user has chosen, or else the first desk that it has reached. While
+    /// that desk isn't there, the panel may talk to another one, but never to a device, which starts so much faster.
+    const std::optional<Server> &Home() const { return home; }
+    void SetHome(const std::optional<Server> &server) { home = server; }
     /// Where the search goes, usually the broadcast address of the chosen network.
     void SetSearchAddress(const QHostAddress &address) { searchAddress = address; }
-    /// Looks anew for all that answer, and takes the one that the user has chosen, or else a desk before a device.
+    /// Looks anew for all that answer, and takes its own, or else a desk before a device.
     void Refresh();
     void ChooseServer(int index);
     /// Once a tick. At most one message leaves.
@@ -61,7 +65,7 @@ public:
     bool IsAhead() const { return pendingKind != SpKind::None || agreement.IsAhead(); }
     /// The server is there and has no room for this panel.
     bool IsRefused() const { return isRefused; }
-    /// Nobody has answered for some seconds.
+    /// Nobody to talk to has answered for some seconds.
     bool IsAlone() const { return aloneMs > kAloneMs; }
     bool HasNetwork() const { return bound; }
 
@@ -82,6 +86,7 @@ private:
     void Discover();
     /// The one to talk to, of those that have answered.
     int Favourite() const;
+    bool HasFavourite() const;
     void Connect(int index);
     void AddServer(const QString &serial, const QHostAddress &address);
     bool IsLongLost() const;
@@ -97,7 +102,7 @@ private:
     QHostAddress searchAddress{QStringLiteral("192.168.0.255")};
     QVector<Server> servers;
     int chosen = -1;
-    std::optional<Server> usersChoice;
+    std::optional<Server> home;
     std::optional<Server> registered;  ///< the last one, which is told when the panel leaves it
 
     bool isStarted = false, bound = false, isRefused = false;

@@ -10,7 +10,6 @@ class QComboBox;
 /// A network in which the panel can look for desks.
 struct NetworkChoice {
     QString label;
-    QString card;     ///< empty for all
     QString address;  ///< to bind to; empty for all
     QString broadcast;
 };
@@ -18,10 +17,10 @@ struct NetworkChoice {
 /// "Auto" first, which searches the first of the networks that lighting uses, and this computer itself last.
 QVector<NetworkChoice> ListNetworkChoices(const QVector<NetworkInterface> &interfaces);
 
-/// Asks through which network the panel looks for desks.
+/// Asks through which network the panel looks for desks, and takes the present one when nobody answers.
 class CGetNiDlg : public QDialog {
 public:
-    explicit CGetNiDlg(const QVector<NetworkInterface> &interfaces, QWidget *parent = nullptr);
+    CGetNiDlg(const QVector<NetworkInterface> &interfaces, const QString &address, QWidget *parent = nullptr);
 
     const NetworkChoice &Chosen() const;
 

@@ -2,23 +2,25 @@
 
 #include <QCloseEvent>
 #include <QScrollArea>
+#include <algorithm>
 
 #include "common/base/password.h"
 #include "common/base/texts.h"
+#include "common/network/link_card.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/program/end_signals.h"
 #include "quorbel/windows/connect_wnd.h"
 #include "quorbel/windows/quorbel_wnd.h"
 
-Quorbel::Quorbel(const QString &settingsPath, int availableHeight) {
+Quorbel::Quorbel(const QString &settingsFile, int availableHeight) : settingsPath(settingsFile) {
     setWindowTitle(QStringLiteral("Quorbel Remote"));
     QApplication::setWindowIcon(CSkinManager::Picture("Quorbel"));
     setFocusPolicy(Qt::StrongFocus);
     LoadTranslations(QStringLiteral(":/Quorbel/Resources/"));
     SetLanguage(ChooseLanguage(QLocale::system().language()));
     settings.Load(settingsPath);
-    settings.Save(
-        settingsPath);  // nothing changes them while the panel runs, but a password may stand there in the clear
+    settings.Save(settingsPath);  // a password may stand there in the clear
+    link.SetHome(settings.server);
 
     auto *panel = new CQuorbelWnd(link, state, settings, availableHeight, this);
     auto *scroller = new QScrollArea;  // on a screen that has no room for all of it
@@ -32,6 +34,7 @@ Quorbel::Quorbel(const QString &settingsPath, int availableHeight) {
     connect(&endpoint, &CUdpEndpoint::datagram, &link, &CPanelLink::OnDatagram);
     connect(&link, &CPanelLink::bindFailed, this,
             [this] { Warn(QStringLiteral("Cannot connect to the Network Interface")); });
+    connect(&link, &CPanelLink::statusChanged, this, &Quorbel::KeepServer);
     connect(&link, &CPanelLink::refused, this, [this] { Warn(QStringLiteral("Number of users max exceeded")); });
 }
 
@@ -40,30 +43,43 @@ Quorbel::~Quorbel() {
 }
 
 void Quorbel::Refresh() {
-    if (!network) {
-        CGetNiDlg dialog(ListNetworkInterfaces(), isVisible() ? this : nullptr);
-        if (dialog.exec() != QDialog::Accepted) {
-            return;
-        }
-        network = dialog.Chosen();
+    if ((!settings.network || link.IsAlone()) && !ChooseNetwork()) {
+        return;
     }
     link.Refresh();
+    settings.Save(settingsPath);
     // Only once the window is up: the time that this takes must not count as a desk's silence.
     QTimer::singleShot(0, this, [this] { timer.Start(); });
 }
 
+bool Quorbel::ChooseNetwork() {
+    const QString now = settings.network ? settings.network->address : QString();
+    CGetNiDlg dialog(ListNetworkInterfaces(), now, isVisible() ? this : nullptr);
+    if (dialog.exec() != QDialog::Accepted) {
+        return false;
+    }
+    const QString address = dialog.Chosen().address;
+    settings.network = {address, address, {}};
+    return true;
+}
+
+void Quorbel::KeepServer() {
+    if (!(link.Home() == settings.server)) {
+        settings.server = link.Home();
+        settings.Save(settingsPath);
+    }
+}
+
 bool Quorbel::Bind(quint16 port) {
     // Cards come and go, and a wireless one may have got another address.
+    QString address = settings.network->address;
+    FollowCard(address, *settings.network, true);
     const QVector<NetworkChoice> choices = ListNetworkChoices(ListNetworkInterfaces());
-    const NetworkChoice *now = nullptr;
-    for (const NetworkChoice &choice : choices) {
-        if (choice.card == network->card && (!now || choice.address == network->address)) {
-            now = &choice;
-        }
-    }
-    network = now ? *now : *network;
-    link.SetSearchAddress(QHostAddress(network->broadcast));
-    return endpoint.Open(network->address, port);
+    const auto chosen = std::find_if(choices.begin(), choices.end(),
+                                     [&address](const NetworkChoice &choice) { return choice.address == address; });
+    const NetworkChoice &now = chosen == choices.end() ? choices.first() : *chosen;
+    link.SetSearchAddress(QHostAddress(now.broadcast));
+    return endpoint.Open(now.address, port);
 }
 
 void Quorbel::Send(const QByteArray &datagram, const QHostAddress &to, quint16 port) {

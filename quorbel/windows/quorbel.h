@@ -17,7 +17,8 @@ public:
     Quorbel(const QString &settingsPath, int availableHeight);
     ~Quorbel() override;
 
-    /// Starts the link anew. Until a network has been chosen, it asks for one first.
+    /// Starts the link anew. Until a network has been chosen, and when nobody answers in that one, it asks for one
+    /// first.
     void Refresh();
 
 protected:
@@ -28,11 +29,13 @@ private:
     bool Bind(quint16 port) override;
     void Send(const QByteArray &datagram, const QHostAddress &to, quint16 port) override;
     void Warn(const QString &text);
+    bool ChooseNetwork();
+    void KeepServer();
 
+    const QString settingsPath;
     CLiveSettings settings;
     CSkinManager skin;
     CUdpEndpoint endpoint;
-    std::optional<NetworkChoice> network;  ///< the user's
     CPanelLink link{*this};
     CLiveState state{link};
     CTickTimer timer{[this](int elapsedMs) { link.Advance(elapsedMs); }};

@@ -139,6 +139,9 @@ void CRemote::ReadStateAnswer(const SpState &state) {
         for (const SpCommand &command : state.commands) {
             zones.Report(command);
         }
+        if (session.IsDevice()) {
+            channels.Repeat();
+        }
     }
     session.OnState();
 }

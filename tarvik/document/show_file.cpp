@@ -1,5 +1,6 @@
 #include "tarvik/document/show_file.h"
 
+#include "common/files/attributes.h"
 #include "tarvik/document/sections/commands_section.h"
 #include "tarvik/document/sections/fading_buttons_section.h"
 #include "tarvik/document/sections/groups_section.h"
@@ -61,6 +62,21 @@ FileReport ReadShowFile(const QString &path, ShowContent &content) {
         report.error = file.MissingMediaNotice();
     }
     return report;
+}
+
+int CountUniverses(const QString &path) {
+    int count = 0;
+    CTarvikFile file;
+    if (file.LoadStart(path, "VNGroups") && file.SelectSection("VNPatch")) {
+        ForEachElement(file, "VNFixtures", [&] {
+            ForEachElement(file, "VNFixture", [&] {
+                int universe = 0;
+                AttributeReader{file}("VNUniverse", universe, 0, kMaxUniverses - 1);
+                count = std::max(count, universe + 1);
+            });
+        });
+    }
+    return count;
 }
 
 CFileSaver::Document BuildShowDocument(CShow &show, const std::function<void()> &breathe) {

@@ -8,6 +8,7 @@
 
 #include "common/base/texts.h"
 #include "common/windows/shell/splash.h"
+#include "tarvik/document/show_file.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/settings/branding.h"
 #include "tarvik/shell/close_road.h"
@@ -52,8 +53,10 @@ void CStartRoad::OnWizardOk() {
 }
 
 void CStartRoad::FinishStartUp(bool interfacesOpened) {
-    const COptionsStore &options = desk.options;
-    desk.document.SetUniverseCount(std::clamp(options.nbUniverses, 1, kMaxUniverses));
+    COptionsStore &options = desk.options;
+    // Nobody may be there to start the desk once more for a greater show.
+    options.nbUniverses = std::clamp(std::max(options.nbUniverses, CountUniverses(FirstShow())), 1, kMaxUniverses);
+    desk.document.SetUniverseCount(options.nbUniverses);
     desk.dmxThread = std::make_unique<CDmxThread>(desk.devices, desk.document.UniverseCount(), desk.triggerSources);
     desk.dmxThread->areInterfacesInUse = interfacesOpened;
     desk.links.SetThread(*desk.dmxThread);
@@ -212,13 +215,19 @@ void CStartRoad::StartInputs() {
     desk.serial.Start();
 }
 
-void CStartRoad::OpenFirstShow() {
+QString CStartRoad::FirstShow() const {
     const auto &last = desk.options.lastShow;
-    const bool opensLast = last.openAtStart && QFileInfo(last.path).isFile();
-    const bool opensOther = QFileInfo(fileToOpen).isFile();
-    desk.file.OpenFirst(opensOther ? fileToOpen : opensLast ? last.path : QString());
-    if (last.openAtStart && !opensLast && !opensOther) {
-        desk.file.OpenWhenItComes(last.path);
+    if (QFileInfo(fileToOpen).isFile()) {
+        return fileToOpen;
+    }
+    return last.openAtStart && QFileInfo(last.path).isFile() ? last.path : QString();
+}
+
+void CStartRoad::OpenFirstShow() {
+    const QString first = FirstShow();
+    desk.file.OpenFirst(first);
+    if (first.isEmpty() && desk.options.lastShow.openAtStart) {
+        desk.file.OpenWhenItComes(desk.options.lastShow.path);
     }
 }
 

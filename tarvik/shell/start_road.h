@@ -25,6 +25,8 @@ private:
     void BuildMonitor();
     void StartOutput(bool interfacesOpened);
     void StartInputs();
+    /// Empty for a new one.
+    QString FirstShow() const;
     void OpenFirstShow();
     void StartLinks();
     void ShowMainWindow();

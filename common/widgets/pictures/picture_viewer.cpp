@@ -4,12 +4,6 @@
 
 #include "common/widgets/frame.h"
 
-namespace {
-
-constexpr QRgb kGround = 0xFF646464;
-
-}  // namespace
-
 CPictureViewer::CPictureViewer(QWidget *parent) : CSelectAreaCtrl(parent) {}
 
 void CPictureViewer::SetPicture(const QString &newFile) {
@@ -24,12 +18,13 @@ void CPictureViewer::Show(const QPixmap &newPicture) {
 }
 
 void CPictureViewer::paintEvent(QPaintEvent *) {
+    const QColor ground = palette().color(QPalette::Base);
     QPainter painter(this);
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
-    painter.fillRect(rect(), QColor(kGround));
+    painter.fillRect(rect(), ground);
     painter.drawPixmap(PicturePlace(), picture);
     PaintArea(painter);
-    DrawFrame(painter, rect(), QColor(kGround));
+    DrawFrame(painter, rect(), ground);
 }
 
 CGifViewer::CGifViewer(QWidget *parent) : CPictureViewer(parent) {

@@ -43,7 +43,7 @@ void CloseWindows() {
 void EndProgram() {
     if (QWidget *dialog = QApplication::activeModalWidget()) {
         // Whoever waits for its answer goes on before the rest closes: that may be the main window, closing already.
-        if (dialog->close() || dialog->property(kIsWriting).toBool()) {
+        if (dialog->property(kIsWriting).toBool() || dialog->close()) {
             QTimer::singleShot(kAgainMs, qApp, EndProgram);
         }
         return;

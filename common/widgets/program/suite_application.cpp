@@ -3,6 +3,7 @@
 #include <QDir>
 #include <QFileInfo>
 
+#include "common/platform/desktop_letters.h"
 #include "common/widgets/program/attendance.h"
 #include "common/widgets/program/end_signals.h"
 #include "common/widgets/program/key_repeats.h"
@@ -10,8 +11,21 @@
 #include "common/widgets/program/program_style.h"
 #include "common/widgets/program/screen_place.h"
 
+namespace {
+
+/// Letters, icons and places grow together. Qt decides it while the application is built.
+int &GrowWithDesktop(int &argc) {
+    if (DesktopLetterDots() > 96) {
+        QCoreApplication::setAttribute(Qt::AA_EnableHighDpiScaling);
+        QGuiApplication::setHighDpiScaleFactorRoundingPolicy(Qt::HighDpiScaleFactorRoundingPolicy::PassThrough);
+    }
+    return argc;
+}
+
+}  // namespace
+
 CSuiteApplication::CSuiteApplication(int &argc, char **argv)
-    : QApplication(argc, argv), launchText(arguments().value(1)) {
+    : QApplication(GrowWithDesktop(argc), argv), launchText(arguments().value(1)) {
     setStyle(new CProgramStyle);
     setAttribute(Qt::AA_UseHighDpiPixmaps);
     KeepAllWindowsOnScreen();

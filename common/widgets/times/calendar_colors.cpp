@@ -1,6 +1,8 @@
 #include "common/widgets/times/calendar_colors.h"
 
 #include <QCalendarWidget>
+#include <QHeaderView>
+#include <QTableView>
 #include <QTextCharFormat>
 #include <QToolButton>
 
@@ -10,5 +12,8 @@ void MakeCalendarReadable(QCalendarWidget &calendar) {
     red.setForeground(isDark ? QColor(255, 128, 116) : QColor(190, 0, 0));
     calendar.setWeekdayTextFormat(Qt::Saturday, red);
     calendar.setWeekdayTextFormat(Qt::Sunday, red);
+    // Where letters have a broken scale, its weeks may want more height than it asks for, and the last one is cut off.
+    calendar.setMinimumHeight(calendar.minimumSizeHint().height());
+    calendar.findChild<QTableView *>()->verticalHeader()->setMinimumSectionSize(0);
     calendar.findChild<QToolButton *>("qt_calendar_monthbutton")->setStyleSheet("::menu-indicator { image: none; }");
 }

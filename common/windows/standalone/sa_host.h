@@ -132,6 +132,7 @@ public:
     struct Traits {
         int lineCount = 2;  ///< DMX lines that the configuration tab shows: 2 or 4
         bool isCompact = false;
+        bool fillsMemory = true;  ///< else interfaces get scenes on cards alone
         bool offersMerge = true;
         bool offersDimmerChannels = true;
         bool keepsPositionsOutside = false;  ///< one table orders all scenes, also those outside the memory

@@ -6,6 +6,7 @@
 
 #include "common/widgets/bars/tool_button_style.h"
 #include "common/widgets/form.h"
+#include "common/widgets/icon_sheet.h"
 #include "grelmo/widgets/skin_manager.h"
 
 namespace {
@@ -96,7 +97,7 @@ void CMainActions::Build() {
     }
     for (const auto &[command, picture] : kTools) {
         if (offered[size_t(command)]) {
-            actions[size_t(command)]->setIcon(CSkinManager::Picture(picture));
+            actions[size_t(command)]->setIcon(Centred(CSkinManager::Picture(picture), kToolSize));
             toolBar->addAction(actions[size_t(command)]);
         }
     }

@@ -39,6 +39,7 @@ void CStandAloneMode::SwitchLayout(const char *file) {
 void CStandAloneMode::ProjectClosing() {
     dock->Shutdown();
     dock->host.offline.Forget();
+    dock->session.devices.ForgetShows();
 }
 
 void CStandAloneMode::ProjectLoaded(bool) {

@@ -8,6 +8,7 @@
 
 #include "common/base/universe.h"
 #include "common/devices/stored_devices.h"
+#include "common/widgets/icon_sheet.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/windows/shell/about_dlg.h"
 #include "grelmo/engine/dmx_thread.h"
@@ -23,22 +24,21 @@ constexpr QSize kDimmerSize(50, 400);
 constexpr int kDigitsHeight = 12;  // two digits fit into the icon
 
 QIcon DimmerIcon(int percent) {
-    const QPixmap sun = CSkinManager::Picture(Icon24::Intensity);
+    const QRect place({}, CMainActions::kToolSize);
+    QPixmap picture = Centred(CSkinManager::Picture(Icon24::Intensity), place.size());
     if (percent >= kFullIntensity) {
-        return sun;
+        return picture;
     }
-    QPixmap picture(CMainActions::kToolSize);
-    picture.fill(Qt::transparent);
     QPainter painter(&picture);
-    painter.setOpacity(0.4);
-    painter.drawPixmap(picture.rect().center() - sun.rect().center(), sun);
-    painter.setOpacity(1);
+    painter.setCompositionMode(QPainter::CompositionMode_DestinationIn);
+    painter.fillRect(place, QColor(0, 0, 0, 100));
+    painter.setCompositionMode(QPainter::CompositionMode_SourceOver);
     QFont font = QApplication::font();
     font.setPixelSize(kDigitsHeight);
     font.setBold(true);
     painter.setFont(font);
     painter.setPen(CSkinManager::Color(SkinColor::Warning));
-    painter.drawText(picture.rect(), Qt::AlignCenter, QStringLiteral("%1%").arg(percent));
+    painter.drawText(place, Qt::AlignCenter, QStringLiteral("%1%").arg(percent));
     return picture;
 }
 

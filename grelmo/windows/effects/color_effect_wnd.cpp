@@ -14,6 +14,7 @@ CColorEffectWnd::CColorEffectWnd(const CEffect *source, QWidget *parent)
         effect.color = color;
         effect.FillImage();
     });
-    SetContent(Row({kStretch, picker, kStretch}, kGap, kAboveButtons));
+    // The picker has a margin of its own; with both, it wouldn't fit beside the view on a small screen.
+    SetContent(Row({kStretch, picker, kStretch}, kGap, {kGap, 0, kGap, 0}));
     Restart();
 }

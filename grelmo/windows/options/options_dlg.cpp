@@ -2,6 +2,7 @@
 
 #include <QGroupBox>
 
+#include "common/widgets/icon_sheet.h"
 #include "common/widgets/numbers/on_off_button.h"
 #include "common/windows/options/artnet/artnet_page.h"
 #include "common/windows/options/devices/interfaces_page.h"
@@ -27,16 +28,14 @@ constexpr int kPlainEthernetType = 9, kStandAloneEthernetType = 15, kFourPortEth
 QIcon PageIcon(SkinPicture name) {
     constexpr QSize kTile(64, 48);
     constexpr int kCorner = 6, kInset = 2;  // the highlight shows three pixels of itself on each side
-    const QPixmap picture = CSkinManager::Picture(name);
-    QPixmap tile(kTile);
-    tile.fill(Qt::transparent);
+    QPixmap tile = Centred(CSkinManager::Picture(name), kTile);
     {
         QPainter painter(&tile);
         painter.setRenderHint(QPainter::Antialiasing);
         painter.setPen(Qt::NoPen);
         painter.setBrush(QApplication::palette().base());
-        painter.drawRoundedRect(tile.rect().adjusted(0, kInset, 0, -kInset), kCorner, kCorner);
-        painter.drawPixmap((kTile.width() - picture.width()) / 2, (kTile.height() - picture.height()) / 2, picture);
+        painter.setCompositionMode(QPainter::CompositionMode_DestinationOver);
+        painter.drawRoundedRect(QRect({}, kTile).adjusted(0, kInset, 0, -kInset), kCorner, kCorner);
     }
     QIcon icon(tile);
     icon.addPixmap(tile, QIcon::Selected);

@@ -70,7 +70,7 @@ static_assert(HasEachRoleInOrder(kPictures));
 SaHost::Traits MapperTraits() {
     SaHost::Traits traits;
     traits.lineCount = 4;
-    traits.offersMerge = traits.offersDimmerChannels = false;
+    traits.fillsMemory = traits.offersMerge = traits.offersDimmerChannels = false;
     traits.keepsPositionsOutside = true;
     return traits;
 }

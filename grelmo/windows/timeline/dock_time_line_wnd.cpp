@@ -212,7 +212,7 @@ void CDockTimeLineWnd::OnTabDoubleClicked(int index) {
     if (!Tab(index) || !GetMainWnd().Lock().CheckLock(kLockEditTimeLine)) {
         return;
     }
-    const QString name = AskText(this, Translate(Text::Rename), Translate(Text::Name), tabBar->Name(index));
+    const QString name = AskText(this, Translate(Text::Rename), Translate(Text::Name) + " :", tabBar->Name(index));
     if (!name.isEmpty()) {
         Stored().timeLines[size_t(index)].name = name;
         tabBar->SetName(index, name);

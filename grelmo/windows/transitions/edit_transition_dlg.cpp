@@ -17,7 +17,7 @@ namespace {
 
 constexpr int kSpacing = 20, kKindSpacing = 10, kKindsInRow = 4;
 constexpr int kFewestParts = 2, kMostParts = 10;
-constexpr QSize kKindIcon(64, 64), kKindButton(80, 80);
+constexpr QSize kKindButton(80, 80);
 
 constexpr std::pair<TransitionFamily, Text> kFamilies[] = {
     {TransitionFamily::Fade, Text::Fade},   {TransitionFamily::Move, Text::Move},
@@ -111,7 +111,6 @@ QWidget *CEditTransitionDlg::NewKindPage(TransitionFamily family) {
     for (int kind = 0; kind < KindCount(family); ++kind) {
         const int icon = CTransition({}, family, kind).IconNumber();
         auto *button = new CIconButton(TransitionTile(icon));
-        button->setIconSize(kKindIcon);
         button->setFixedSize(kKindButton);
         button->MakeChoice();
         const Kind &shown = kKinds[int(family)][size_t(kind)];

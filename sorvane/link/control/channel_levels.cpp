@@ -4,6 +4,7 @@ namespace sorvane {
 namespace {
 
 constexpr int kChannelsPerMessage = 32;
+constexpr int kRepeats = 3;
 
 /// Says which channels a message sets.
 QByteArray SubjectOf(const QVector<SpChannel> &channels) {
@@ -94,6 +95,7 @@ bool CChannelLevels::CanSend() {
     if (session.IsOffline()) {
         emit changed();
     }
+    repeats = kRepeats;
     return !session.IsOffline();
 }
 
@@ -136,6 +138,24 @@ void CChannelLevels::Report(int universe, const QVector<SpChannel> &channels) {
 void CChannelLevels::TakeBack() {
     view.TakeBack();
     emit changed();
+}
+
+void CChannelLevels::Repeat() {
+    if (repeats == 0) {
+        return;
+    }
+    repeats--;
+    ChannelSelection taken, released;
+    for (size_t universe = 0; universe < kUniverses; ++universe) {
+        for (size_t channel = 0; channel < kChannels; ++channel) {
+            const bool isOn = view.shown.IsOn(universe, channel), wasOn = view.told.IsOn(universe, channel);
+            const bool isOther = view.shown.levels[universe][channel] != view.told.levels[universe][channel];
+            taken[universe][channel] = isOn && (!wasOn || isOther);
+            released[universe][channel] = !isOn && wasOn;
+        }
+    }
+    SendChannels(taken, true);
+    SendChannels(released, false);
 }
 
 void CChannelLevels::Universes::BeginSet() {

@@ -41,6 +41,9 @@ public:
     void Report(int universe, const QVector<SpChannel> &channels);
     /// What the user has set, when the peer doesn't answer.
     void TakeBack();
+    /// For devices, which say nothing of a universe without held channels: sends once more what they haven't confirmed,
+    /// a few times after each deed.
+    void Repeat();
 
 signals:
     void changed();
@@ -51,6 +54,7 @@ private:
         /// What the master switch has let go isn't held any more.
         void BeginSet();
         void EndSet();
+        bool IsOn(size_t universe, size_t channel) const { return isMasterOn && held[universe][channel]; }
 
         bool isMasterOn = false;
         ChannelSelection held;
@@ -63,6 +67,7 @@ private:
 
     CSession &session;
     SpView<Universes> view;
+    int repeats = 0;  ///< that are left
 };
 
 }  // namespace sorvane

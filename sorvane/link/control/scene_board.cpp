@@ -4,6 +4,7 @@ namespace sorvane {
 namespace {
 
 constexpr int kConfirmationMs = 2000;
+constexpr int kGlanceMs = 500;  // from reading a button to tapping it
 constexpr int kRedrawMs = 100;
 constexpr int kWholeZone = 0;  // as the id of a scene
 
@@ -33,7 +34,7 @@ const SceneTile *CSceneBoard::Find(const ButtonKey &key) const {
 }
 
 void CSceneBoard::Tap(const ButtonKey &key) {
-    if (Find(key)) {
+    if (const SceneTile *found = Find(key); found && !found->arrival.IsRunning()) {
         SceneTile &tile = tiles[indexes[key]];
         Switch(tile, !tile.on);
         emit statesChanged();
@@ -72,6 +73,7 @@ void CSceneBoard::ApplyCustom() {
 void CSceneBoard::Advance(int elapsedMs) {
     bool changed = false;
     for (SceneTile &tile : tiles) {
+        tile.arrival.Advance(elapsedMs);
         if (tile.confirmation.Advance(elapsedMs)) {
             session.Withdraw(KindOf(tile.Key()), SubjectOf(tile.Key()));
             tile.on = tile.reportedOn;
@@ -144,6 +146,12 @@ void CSceneBoard::SetLists(const SpState &state) {
                                   : former.Key().isTrigger == key.isTrigger && former.reportedName == entry.name;
             if (isIt && former.on && entry.on) {
                 tile.elapsedMs = former.elapsedMs;
+            }
+            if (former.Key() == key) {
+                tile.arrival = former.arrival;
+                if (renamed != 1 && former.reportedName != entry.name) {
+                    tile.arrival.Start(kGlanceMs);
+                }
             }
         }
         indexes.insert(key, tiles.size());

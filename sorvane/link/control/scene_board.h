@@ -19,11 +19,13 @@ struct SceneTile {
     bool on = false;  ///< as shown: a tap is ahead of the peer
     bool reportedOn = false;
     CCountdown confirmation;       ///< runs while a tap waits for the peer's word
+    CCountdown arrival;            ///< runs while a tap may mean the button that stood there before
     std::optional<int> elapsedMs;  ///< since it started; unknown for a scene that was found playing
 };
 
 /// The peer's scenes and triggers: their looks, what plays, and for how long yet. A tap shows at once and is taken
-/// back when the peer doesn't confirm it; while the peer can't be reached, nothing comes of a tap.
+/// back when the peer doesn't confirm it; while the peer can't be reached, or when another button has stood there until
+/// just now, nothing comes of a tap.
 class CSceneBoard : public QObject {
     Q_OBJECT
 

@@ -33,6 +33,7 @@ void CDiscovery::ChooseInterface(int index) {
 
 void CDiscovery::Start() {
     FindNetworkInterface(interfaces, store.interfaceAddress) >= 0 ? RefreshCurNi() : RefreshAllNi();
+    isUnasked = true;
 }
 
 void CDiscovery::RefreshCurNi() {
@@ -132,8 +133,13 @@ bool CDiscovery::IsWanted(int index) const {
     if (index < 0 || peers[index].IsLinkedSlave()) {
         return false;
     }
-    // The user expects the one that he has lost, and no other.
     const std::optional<Peer> &lost = session.CurrentPeer();
+    // After a power cut, devices are there long before the desk of the last run.
+    const bool hadDesk = !store.serial.isEmpty() && !Peer{store.serial, {}, {}}.IsDevice();
+    if (isUnasked && !lost && hadDesk && peers[index].IsDevice()) {
+        return false;
+    }
+    // The user expects the one that he has lost, and no other.
     return !isUnasked || !lost || peers[index].IsSameAs(*lost) ||
            (peers[index].serial == lost->serial && !neighbours.contains(peers[index].address));
 }

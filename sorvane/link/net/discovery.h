@@ -24,7 +24,8 @@ public:
     /// Also looks there.
     void ChooseInterface(int index);
 
-    /// On the interface of the last run while it exists, else on all.
+    /// On the interface of the last run while it exists, else on all. Who had a desk then waits for one, unless he
+    /// searches himself or chooses a device.
     void Start();
     void RefreshCurNi();
     void RefreshAllNi();

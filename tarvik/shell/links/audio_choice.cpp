@@ -6,6 +6,7 @@
 #include "common/base/texts.h"
 #include "common/media/beat_detector.h"
 #include "common/platform/audio_devices.h"
+#include "common/widgets/icon_sheet.h"
 #include "common/widgets/theme.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
@@ -27,6 +28,7 @@ void CAudioChoice::Start(CMainActions &actions) {
     UseVolume(options.sound.on ? options.sound.volume : 0);
 
     button = new QToolButton;
+    button->setIconSize(actions.ToolBar().iconSize());
     button->setFocusPolicy(Qt::NoFocus);
     actions.ToolBar().addWidget(button);
     connect(button, &QToolButton::pressed, this, &CAudioChoice::OnSound);
@@ -35,7 +37,8 @@ void CAudioChoice::Start(CMainActions &actions) {
 }
 
 void CAudioChoice::ShowState() {
-    button->setIcon(CSkinManager::Picture(GetOptions()->sound.on ? Icon16::SoundOn : Icon16::SoundOff));
+    const QPixmap picture = CSkinManager::Picture(GetOptions()->sound.on ? Icon16::SoundOn : Icon16::SoundOff);
+    button->setIcon(Centred(picture, button->iconSize()));
     button->setToolTip(Translate(Text::Sound));
 }
 

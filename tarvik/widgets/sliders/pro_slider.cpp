@@ -21,10 +21,7 @@ constexpr int kCaptionWidth = 14;
 constexpr int kHalfHandle = 9;
 
 /// Asian letters have more strokes, and words fewer letters.
-struct CaptionSize {
-    int points, charHeight, lyingPoints;
-};
-constexpr CaptionSize kLatin{5, 8, 6}, kAsian{7, 10, 7};
+constexpr int kAsianPoints = 7, kLatinPoints = 6, kNarrowPoints = 5;
 constexpr ushort kFirstAsian = 0x2E80;
 
 /// Where things stand, in pixels from the top or from the bottom.
@@ -179,32 +176,22 @@ void CProSlider::PaintBody(QPainter &painter) const {
     }
 }
 
-/// One character below the other; where half of the track is too short for that, the word lies on its side. It keeps
-/// away from the handle: at the bottom while that is in the upper half.
+/// It keeps away from the handle: at the bottom while that is in the upper half.
 void CProSlider::PaintCaption(QPainter &painter) const {
     const ProLook &look = Look(showRange);
     const int top = look.captionTop, bottom = height() - 1 - look.captionBottom;
-    const CaptionSize &size = !caption.isEmpty() && caption.at(0).unicode() >= kFirstAsian ? kAsian : kLatin;
-    const bool lies = caption.size() * size.charHeight > (bottom - top) / 2 - kHalfHandle;
-    painter.setFont(SmallFont(lies ? size.lyingPoints : size.points));
+    const bool isAsian = !caption.isEmpty() && caption.at(0).unicode() >= kFirstAsian;
+    painter.setFont(SmallFont(isAsian ? kAsianPoints : kLatinPoints));
     const int room = std::max(HandlePos() - top, bottom - HandlePos()) - kHalfHandle;
-    if (lies && painter.fontMetrics().horizontalAdvance(caption) > room) {
-        painter.setFont(SmallFont(size.points));
+    if (!isAsian && painter.fontMetrics().horizontalAdvance(caption) > room) {
+        painter.setFont(SmallFont(kNarrowPoints));
     }
-    painter.setPen(CSkinManager::Color(SkinColor::Text));
-    const int length = lies ? painter.fontMetrics().horizontalAdvance(caption) + 2 : caption.size() * size.charHeight;
+    const int length = painter.fontMetrics().horizontalAdvance(caption) + 2;
     const bool isBelow = Value() > (Minimum() + Maximum()) / 2 && top + length < bottom;
-    const int start = isBelow ? bottom - length : top;
-    if (lies) {
-        painter.save();
-        painter.translate(look.captionLeft, start + length);
-        painter.rotate(-90);
-        painter.drawText(QRect(0, 0, length, kCaptionWidth), Qt::AlignCenter, caption);
-        painter.restore();
-        return;
-    }
-    for (int i = 0; i < caption.size(); ++i) {
-        painter.drawText(QRect(look.captionLeft, start + i * size.charHeight, kCaptionWidth, size.charHeight),
-                         Qt::AlignCenter | Qt::TextDontClip, caption.mid(i, 1));
-    }
+    painter.setPen(CSkinManager::Color(SkinColor::Text));
+    painter.save();
+    painter.translate(look.captionLeft, isBelow ? bottom : top + length);
+    painter.rotate(-90);
+    painter.drawText(QRect(0, 0, length, kCaptionWidth), Qt::AlignCenter, caption);
+    painter.restore();
 }

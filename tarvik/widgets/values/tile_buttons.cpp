@@ -2,6 +2,7 @@
 
 #include "common/base/texts.h"
 #include "common/triggers/trigger_set.h"
+#include "common/widgets/theme_icon.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/values/tile.h"
 
@@ -28,6 +29,7 @@ void CVNButton::paintEvent(QPaintEvent *) {
 
 COnOffCtrl::COnOffCtrl(QWidget *parent) : QWidget(parent) {
     setFixedHeight(19);
+    OfferTip(this, Text::TurnOnOff);
 }
 
 void COnOffCtrl::SetState(bool on) {
@@ -49,6 +51,7 @@ void COnOffCtrl::paintEvent(QPaintEvent *) {
 
 CSliderTriggerCtrl::CSliderTriggerCtrl(QWidget *parent) : QWidget(parent) {
     setFixedHeight(19);
+    OfferTip(this, Text::Triggers);
 }
 
 void CSliderTriggerCtrl::ShowTriggers(const CTriggerSet &triggers) {

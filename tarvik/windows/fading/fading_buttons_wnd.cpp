@@ -46,8 +46,8 @@ int FirstFreeSlot() {
     return slot;
 }
 
-QString AskName(QWidget *parent, const QString &name) {
-    return AskText(parent, Translate(Text::Name), Translate(Text::Name) + QLatin1String(" :"), name);
+QString AskName(QWidget *parent, Text title, const QString &name) {
+    return AskText(parent, Translate(title), Translate(Text::Name) + QLatin1String(" :"), name);
 }
 
 }  // namespace
@@ -133,7 +133,7 @@ void CFadingButtonsWnd::Changed() {
 }
 
 void CFadingButtonsWnd::AddButton() {
-    const QString name = AskName(this, Translate(Text::New));
+    const QString name = AskName(this, Text::Name, Translate(Text::New));
     if (name.isEmpty()) {
         return;
     }
@@ -155,7 +155,7 @@ void CFadingButtonsWnd::ShowButtonMenu(int index, const QPoint &globalPosition) 
     };
     const auto name = [](const CFadingButton &button) { return NameThings({}, {button.name}); };
     add(Icon16::Rename, Text::Rename, [this](CFadingButton &button) {
-        const QString typed = AskName(this, button.name);
+        const QString typed = AskName(this, Text::Rename, button.name);
         button.name = typed.isEmpty() ? button.name : typed;
         return !typed.isEmpty();
     });

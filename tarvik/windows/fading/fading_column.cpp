@@ -24,6 +24,7 @@ CFadingColumn::CFadingColumn(const FadeSide &side, QWidget *parent)
     : QWidget(parent), list(new CFadingSceneList(side, this)), side(side) {
     setObjectName(&side == &kFadeOut ? "fading out" : "fading in");
     auto *bar = new CSkinToolBar(this);
+    bar->setIconSize({kIconSize, kIconSize});
     const auto addButton = [this, bar](Icon16 icon, const Form::CCaption &tip, void (CFadingColumn::*action)()) {
         auto *button = new CSkinButton(icon, tip, kButtonSize, kIconSize);
         connect(button, &QToolButton::clicked, this, action);

@@ -116,8 +116,8 @@ void CMasksWnd::AddMask() {
     if (!GetMainWnd().Lock().CheckLock(kLockAddButtons)) {
         return;
     }
-    const QString name =
-        AskText(this, Translate(Text::Name), Translate(Text::Name), QStringLiteral("Mask %1").arg(Masks().Count() + 1));
+    const QString name = AskText(this, Translate(Text::Name), Translate(Text::Name) + " :",
+                                 QStringLiteral("Mask %1").arg(Masks().Count() + 1));
     if (!name.isEmpty()) {
         GetShow()->masks.AddMask(name);
         GetDesk().state.showChanges.Add();

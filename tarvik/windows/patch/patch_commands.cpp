@@ -63,7 +63,7 @@ void CPatchCommands::Paste(int universe) {
 }
 
 void CPatchCommands::Rename() {
-    const QString base = AskText(&window, Translate(Text::Rename), Translate(Text::Name),
+    const QString base = AskText(&window, Translate(Text::Rename), Translate(Text::Name) + " :",
                                  CFixture::BaseName(selection.Entries().first()->name));
     for (CPatchEntry *entry : selection.Entries()) {
         if (!base.isEmpty()) {

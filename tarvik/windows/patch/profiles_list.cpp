@@ -15,6 +15,7 @@ constexpr int kPathRole = Qt::UserRole + 1;
 CProfilesList::CProfilesList(QWidget *parent) : QListWidget(parent) {
     setDragEnabled(true);
     setAlternatingRowColors(true);
+    setIconSize({16, 16});
 }
 
 void CProfilesList::AddFolderItem(const QString &name) {

@@ -3,6 +3,7 @@
 #include <QMouseEvent>
 
 #include "common/widgets/form.h"
+#include "common/widgets/theme_icon.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/widgets/skin_manager.h"
@@ -36,6 +37,7 @@ PresetState GetStateAfterEdit() {
 
 CPresetModeCtrl::CPresetModeCtrl(QWidget *parent) : QWidget(parent) {
     setFixedHeight(kHeight);
+    OfferTip(this, Text::TurnOnOff);
 }
 
 void CPresetModeCtrl::SetState(PresetState newState) {

@@ -87,10 +87,18 @@ private:
         step->Render(out, true);
         // An effect ends in the middle of a step when its time is over.
         const int excess = steps->ExcessMs(), heldLess = std::min(excess, step->wait);
-        return {PlayedMs(scene, step->fade - (excess - heldLess)), PlayedMs(scene, step->wait - heldLess)};
+        return {Advance(step->fade - (excess - heldLess)), Advance(step->wait - heldLess)};
+    }
+
+    /// How long this takes at the scene's speed. What is cut off one step belongs to the next.
+    int Advance(int ms) {
+        position += ms;
+        const int before = std::exchange(played, PlayedMs(scene, position));
+        return played - before;
     }
 
     std::optional<CStandAloneSteps> steps;
+    int position = 0, played = 0;  // in ms, of the scene and of the interface
 };
 
 /// Plays the copy on a page of its own.

@@ -231,7 +231,7 @@ void CTimeLineWnd::OnTabDoubleClicked(int tab) {
     if (!host.Allow(TimeLineRight::Edit)) {
         return;
     }
-    const QString name = AskText(this, Translate(Text::Rename), Translate(Text::Name), tabs->tabs->Name(tab));
+    const QString name = AskText(this, Translate(Text::Rename), Translate(Text::Name) + " :", tabs->tabs->Name(tab));
     if (!name.isEmpty() && IsTimeLine(tab)) {
         Stored().timeLines[size_t(tab)].name = name;
         tabs->tabs->SetName(tab, name);

@@ -97,6 +97,37 @@ TEST_F(ModalBoxesTest, TheKeyboardGoesBackToTheToolWindowThatAsked) {
     EXPECT_EQ(QApplication::activeWindow(), &editor) << "the main window has taken it after all";
 }
 
+TEST_F(ModalBoxesTest, TheKeyboardGoesBackBehindADialogThatClosesAndBehindTheMessageThatFollows) {
+    QWidget mainWindow;
+    mainWindow.show();
+    QDialog editor(&mainWindow, Qt::Tool), dialog(&editor, Qt::Tool);
+    editor.show();
+    dialog.setModal(true);
+    for (const bool hasMessage : {false, true}) {
+        for (const bool isLong : {false, true}) {  // then nobody remembers who opened it
+            editor.activateWindow();
+            ASSERT_TRUE(HasKeyboard(editor));
+            auto guard = isLong ? nullptr : std::make_unique<CModalGuard>();
+            dialog.show();
+            dialog.activateWindow();
+            ASSERT_TRUE(HasKeyboard(dialog));
+            guard = isLong ? std::make_unique<CModalGuard>() : std::move(guard);
+            dialog.close();
+            if (hasMessage) {
+                PostInformation("Show", "Written");
+                QWidget *box = QApplication::activeModalWidget();
+                ASSERT_TRUE(box && HasKeyboard(*box));
+                guard.reset();
+                QTest::qWait(300);
+                Press(box, Qt::Key_Return);
+            }
+            guard.reset();
+            QTest::qWait(400);
+            EXPECT_EQ(QApplication::activeWindow(), &editor) << hasMessage << isLong;
+        }
+    }
+}
+
 TEST_F(ModalBoxesTest, TheKeyboardGoesBackToTheMainWindowWhenADialogClosesWithItsQuestion) {
     QWidget mainWindow;
     mainWindow.show();

@@ -25,7 +25,7 @@ struct MapperStandAlone : MapperProgram {
             for (CTimeBlockRecord &block : track.blocks) {
                 block.selection.CopyAreas(made.project.choices.Selection());
             }
-            AddStandAloneTrack(timeLine, {{1000, 2000}});
+            AddStandAloneTrack(timeLine, {{1000, 2000}, {3000, 12000}});
         });
         Open();
     }
@@ -40,12 +40,22 @@ struct MapperStandAlone : MapperProgram {
         ASSERT_TRUE(Until([&] { return QFile::exists(liveLayout); }));
     }
 
+    void Save() {
+        const QFileInfo project(mapper.Home() + "/Hall.ol4");
+        const QDateTime before = project.lastModified();
+        mapper.Display().Key("ctrl+s");
+        ASSERT_TRUE(Until([&] { return QFileInfo(project.filePath()).lastModified() != before; }));
+    }
+
     /// For the virtual device.
-    void WriteCard(const QString &folder, ShowImage &image) {
+    void BeginCard() {
         Press({"CSaWriteBar/Save in Memory", "CWriteMemoryDlg/Ok"});
         ASSERT_NE(mapper.WaitForWindow("^Select a SD Card drive"), 0u);
         mapper.Display().Type(mapper.Home());
         ASSERT_TRUE(Until([this] { return !IsShown("^Select a SD"); }, [this] { mapper.Display().Key("Return"); }));
+    }
+    void WriteCard(const QString &folder, ShowImage &image) {
+        ASSERT_NO_FATAL_FAILURE(BeginCard());
         ASSERT_NE(mapper.WaitForWindow("^Warning"), 0u) << "the matrix has more universes than the device";
         mapper.Display().Key("Return");
         ASSERT_TRUE(Until([this] { return !IsShown("^Warning"); }));
@@ -60,7 +70,7 @@ struct MapperStandAlone : MapperProgram {
 
 TEST_F(MapperStandAlone, ABlockGoesOntoTheCardOfAVirtualDeviceBesideABackupAndAgainAfterARestart) {
     Start(false);
-    Press({"CStandAloneWnd/Add", "CStandAloneWnd/Clear", "CSaTableWnd[0,0]"});
+    Press({"CStandAloneWnd/Add", "CStandAloneWnd/Clear", "CMessageBox/Yes", "CSaTableWnd[0,0]"});
     ShowImage image;
     ASSERT_NO_FATAL_FAILURE(WriteCard("SdCardShow_M_U1_U2", image));
     EXPECT_TRUE(IsShown("^Grelmo - Hall - "));
@@ -77,19 +87,23 @@ TEST_F(MapperStandAlone, ABlockGoesOntoTheCardOfAVirtualDeviceBesideABackupAndAg
     ASSERT_TRUE(backup.project.files.Open(mapper.Home() + '/' + backups.value(0)).ok);
     EXPECT_EQ(backup.project.content.devices.at(0).universes, QVector({0, 1}));
 
-    const QFileInfo project(mapper.Home() + "/Hall.ol4");
-    const QDateTime before = project.lastModified();
-    mapper.Display().Key("ctrl+s");
-    ASSERT_TRUE(Until([&] { return QFileInfo(project.filePath()).lastModified() != before; }));
+    ASSERT_NO_FATAL_FAILURE(Save());
     ASSERT_EQ(mapper.Close(), 0);
     ASSERT_NO_FATAL_FAILURE(Open());
-    Press({"CStandAloneWnd/Clear", "CSaTableWnd[0,0]"});
+    Press({"CStandAloneWnd/Clear", "CMessageBox/Yes", "CSaTableWnd[0,0]"});
     ShowImage again;
     ASSERT_NO_FATAL_FAILURE(WriteCard("SdCardShow_M_U1_U2 (1)", again));
     for (size_t i = 0; i < frames.size(); ++i) {
         EXPECT_EQ(again.scenes[0].steps.at(i).levels, frames[i].levels) << i;
     }
-    EXPECT_EQ(mapper.Close(), 0);
+
+    mapper.Press("CSaTableWnd[1,0]");
+    ASSERT_NO_FATAL_FAILURE(Save());
+    ASSERT_NO_FATAL_FAILURE(BeginCard());
+    EXPECT_FALSE(mapper.Find("CSaProgressDlg/Writing Scene 'SA Block 2'").isNull());
+    EXPECT_EQ(mapper.Terminate(), 0);
+    again = ShowImage::ReadFile(mapper.Home() + "/SdCardShow_M_U1_U2 (2)/artnetshowv2.sdq");
+    EXPECT_EQ(std::pair(again.fault, again.scenes.size()), std::pair(QString(), size_t(2))) << "the write comes first";
 }
 
 TEST_F(MapperStandAlone, AnInterfaceGetsItsOptionsItsContactsAndTheTime) {

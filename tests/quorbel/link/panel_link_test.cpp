@@ -57,6 +57,31 @@ TEST_F(Link, TheArrowFindsADeskBesideADevice) {
     EXPECT_EQ(search(true), "10.0.0.9") << "the user's choice stays";
 }
 
+TEST_F(Link, WaitsForItsDeskAndGoesOverToIt) {
+    link.SetHome(CPanelLink::Server{{}, QHostAddress(kDesk)});
+    link.Refresh();
+    for (int search = 0; search < 6; ++search) {  // devices start faster
+        Announce("12", "10.0.0.9");
+        Sent(1400);
+    }
+    EXPECT_TRUE(link.ChosenServer() < 0 && link.IsAlone());
+    EXPECT_EQ(link.Servers().size(), 1) << "for the user to choose";
+    const auto announceAsDesk = [this](const char *address) {
+        while (port != kSpClientPort) {
+            Sent();
+        }
+        Announce("0000", address);
+    };
+    announceAsDesk("10.0.0.4");
+    Sent(1400);
+    HearState(R"({"n":"Red","id":1,"a":0})", "", {}, 7, QHostAddress("10.0.0.4"));
+    EXPECT_TRUE(link.IsConnected()) << "another desk is better than none";
+    for (int ms = 0; ms < 10000 && !Sent().startsWith("14>"); ms += 25) {  // until it looks who else is there
+    }
+    Announce("0000", kDesk);
+    EXPECT_EQ(link.RemoteAddress().toString(), kDesk);
+}
+
 TEST_F(Link, TalksToOneServerAndLeavesTheOneBefore) {
     link.Refresh();
     Sent(350);
@@ -156,9 +181,13 @@ TEST_F(Link, APressRightAfterTheButtonsMovedMeansNoOtherOne) {
     EXPECT_EQ(Sent() + Shown(0), "Red Blue") << "Green was read there";
     state.Switch(0, 1, true);
     EXPECT_EQ(Shown(0), "[Red] Blue");
+    Sent();
+    HearState(R"({"n":"Red","id":1,"a":0},{"n":"Blue","id":2,"a":0},{"n":"White","id":3,"a":0})", "");
+    state.Switch(0, 2, true);
+    EXPECT_EQ(Shown(0), "Red Blue White") << "what has changed beside it since makes it no older";
     QThread::msleep(550);
     state.Switch(0, 2, true);
-    EXPECT_EQ(Shown(0), "Red [Blue]");
+    EXPECT_EQ(Shown(0), "Red [Blue] White");
 }
 
 TEST_F(Link, APressThatGotLostIsTakenBack) {
@@ -288,4 +317,6 @@ TEST(LiveSettings, AreKeptButThePasswordOnlyProtected) {
     EXPECT_FALSE(written.contains("sesame"));
     EXPECT_EQ(through(written), written);
     EXPECT_TRUE(settings.GuardsClosing() && MatchesPassword("sesame", settings.password));
+    const QByteArray wayToDesk = "Network=10.0.0.7|wlan0\nServer=10.0.0.5|0\n";
+    EXPECT_TRUE(through(wayToDesk).endsWith(wayToDesk));
 }

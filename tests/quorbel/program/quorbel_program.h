@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QFile>
 #include <QTest>
 
 #include "tests/harness/program.h"
@@ -14,11 +15,15 @@ public:
 
     CQuorbelProgram() : CProgramUnderTest("Quorbel") {}
 
-    /// On the network that it offers first.
+    /// On the network that it offers first. The first start asks for one.
     void StartPanel() {
+        QFile settings(Folder() + "/Quorbel.ini");
+        const bool isSetUp = settings.open(QIODevice::ReadOnly) && settings.readAll().contains("\nNetwork=");
         Start();
-        ASSERT_NE(WaitForWindow("^Network Interface$"), 0u) << Output().toStdString();
-        Display().Key("Return");
+        if (!isSetUp) {
+            ASSERT_NE(WaitForWindow("^Network Interface$"), 0u) << Output().toStdString();
+            Display().Key("Return");
+        }
         ASSERT_NE(WaitForWindow(kTitle), 0u) << Output().toStdString();
     }
 

@@ -163,7 +163,7 @@ TEST(InterfaceChooser, OffersTheNetworksOfLightingAndSearchesInTheFirst) {
             interfaces[i].address = addresses[i];
             interfaces[i].netmask = "255.255.255.0";
         }
-        CGetNiDlg dialog(interfaces);
+        CGetNiDlg dialog(interfaces, {});
         QComboBox &list = *dialog.findChild<QComboBox *>();
         QStringList choices;
         for (int i = 0; i < list.count(); ++i) {

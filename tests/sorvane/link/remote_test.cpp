@@ -163,6 +163,29 @@ TEST_F(Remote, WhatGotLostOnTheWayIsTakenBack) {
     EXPECT_TRUE(shows(false)) << "nobody answers at all";
 }
 
+TEST_F(Remote, ADeviceGetsALostChannelLater) {
+    Connect();
+    const auto settle = [this] {
+        for (int i = 0; i < 12; ++i) {
+            Pass(500);
+            Flush();
+        }
+        return Heard(SpKind::Channels).size();
+    };
+    for (const int level : {255, 0}) {  // taken, then let go
+        settle();
+        Silence(true);
+        level > 0 ? remote.channels.Hold(0, 8, level) : remote.channels.Release(0, 8, 255);
+        Pass(100);
+        ASSERT_TRUE(Until([this] { return device.State().missed.contains(int(SpKind::Channel)); }));
+        Silence(false);
+        const int sent = settle();
+        EXPECT_EQ(device.State().channels[0].value(8), level);
+        EXPECT_EQ(remote.channels.IsHeld(0, 8), level > 0);
+        EXPECT_EQ(settle(), sent) << "and not for ever";
+    }
+}
+
 TEST_F(Remote, ATapThatWaitsTooLongIsWithdrawn) {
     Connect();
     for (int i = 0; i < 200; ++i) {
@@ -423,6 +446,13 @@ TEST_F(Remote, FollowsADeskToAnotherShowAndAnotherAddress) {
     remote.scenes.Tap(kNoon);
     Flush(2);
     EXPECT_EQ(desk->fired, QStringList("Blue"));
+    desk->scenes = {{"White", 1}, {"Pyro", 2}, {"Blue", 3}};
+    ASSERT_TRUE(Until([this] { return remote.scenes.Find(kNoon)->look.name == "Pyro"; }));
+    for (int tap = 0; tap < 2; ++tap) {
+        remote.scenes.Tap(kNoon);
+        Flush(3);
+        EXPECT_EQ(desk->fired.size(), 1 + tap) << "at first \"Blue\" was read there";
+    }
 
     const QString before = desk->address;
     desk.reset();
@@ -441,6 +471,20 @@ TEST_F(Remote, FollowsADeskToAnotherShowAndAnotherAddress) {
     Pass(19000);
     ASSERT_TRUE(passUntil([this] { return !remote.session.IsOffline(); }));
     EXPECT_EQ(remote.session.CurrentPeer()->address, desk->address);
+}
+
+TEST_F(Remote, WaitsForItsDeskWhereDevicesStartFaster) {
+    remote.store.serial = "10002";
+    remote.discovery.Start();
+    ASSERT_TRUE(Until([this] { return remote.discovery.Peers().size() == 1; }));
+    Pass(7000);
+    EXPECT_FALSE(remote.session.CurrentPeer());
+    const Desk desk(1);
+    EXPECT_TRUE(Until([this] {
+        Pass(25);
+        return !remote.session.IsOffline();
+    }));
+    EXPECT_EQ(remote.session.CurrentPeer()->address, desk.address);
 }
 
 TEST_F(Remote, ReachesADeviceThroughTheRelayWithAndWithoutPunching) {

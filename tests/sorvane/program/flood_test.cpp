@@ -17,14 +17,18 @@ void FloodAndPlay(CSorvaneProgram &sorvane, quint16 port, const CFlood::Send &te
     flood.Add(port, CFlood::OfServer, tell);
     flood.Run();
 
-    if (sorvane.IsFound("CMessageBox/OK")) {  // a mutant has said that the server is full
-        sorvane.Press("CMessageBox/OK");
-    }
-    tell(CFlood::ServerState());
-    sorvane.Press("Zone 1");
-    ASSERT_TRUE(sorvane.Shows("One", false));
-    sorvane.Press("One");
-    EXPECT_TRUE(QTest::qWaitFor(plays, 30000));
+    const auto pressed = [&] {                    // not at the first try, when the mutants' scenes have only just gone
+        if (sorvane.IsFound("CMessageBox/OK")) {  // a mutant has said that the server is full
+            sorvane.Press("CMessageBox/OK");
+        }
+        tell(CFlood::ServerState());
+        sorvane.Press("Zone 1");
+        if (sorvane.Shows("One", false)) {
+            sorvane.Press("One");
+        }
+        return QTest::qWaitFor(plays, 3000);
+    };
+    EXPECT_TRUE(QTest::qWaitFor(pressed, 60000));
     EXPECT_EQ(sorvane.Close(), 0);
 }
 

@@ -4,6 +4,7 @@
 
 #include "common/files/vn_file.h"
 #include "common/profiles/profile_xml.h"
+#include "tarvik/document/show_file.h"
 #include "tarvik/effects/matrix.h"
 #include "tarvik/model/fixtures/group.h"
 #include "tests/tarvik/document/full_show.h"
@@ -118,6 +119,7 @@ TEST_F(LightShowTest, NeedsItsUniverses) {
     desk.AddScene("Mine");
     EXPECT_FALSE(desk.show.LoadFromFile(path).ok);
     EXPECT_EQ(desk.options.nbUniverses, 5);
+    EXPECT_EQ(CountUniverses(path), 5);
     EXPECT_TRUE(desk.desk.state.restartRequired);
     EXPECT_FALSE(desk.show.import.ImportPatch(path).ok);
     EXPECT_FALSE(desk.show.import.ImportScenes(path).ok);

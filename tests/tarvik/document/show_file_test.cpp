@@ -5,6 +5,7 @@
 
 #include "common/base/password.h"
 #include "tarvik/document/sections/patch_section.h"
+#include "tarvik/document/show_file.h"
 #include "tarvik/document/tarvik_file.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/model/fixtures/group.h"
@@ -200,6 +201,7 @@ TEST(ShowFile, AShowThatCantBeReadLeavesTheOpenOnePlaying) {
     EXPECT_FALSE(desk.show.LoadFromFile(desk.Path("great.ol3")).ok);
     EXPECT_TRUE(desk.desk.state.restartRequired);
     EXPECT_EQ(desk.options.nbUniverses, 9);
+    EXPECT_EQ(CountUniverses(desk.Path("great.ol3")), 9);
 
     EXPECT_EQ(DescribeShow(desk.show.Content()), before);
     EXPECT_EQ(desk.desk.state.triggerPath, "mine.olt");

@@ -146,12 +146,16 @@ TEST_F(NetworkedShow, EachOutputIsBackWithoutAClickAndTheOthersNeverStop) {
 TEST_F(NetworkedShow, ComesToLightWithoutAHandWhateverIsLateOrMoved) {
     desk.WriteShow("House.ol3", [](ShowBuilder &show) {
         CScene &scene = show.AddScene("Red");
-        show.AddStep(scene, 0, 1000, {{show.AddFixture(GenericProfile::Rgb, 0, 0), {kRed, 0, 0}}});
+        show.AddStep(scene, 0, 1000,
+                     {{show.AddFixture(GenericProfile::Rgb, 0, 0), {kRed, 0, 0}},
+                      {show.AddFixture(GenericProfile::Rgb, 2, 0), {kRed, 0, 0}}});
         show.Start(scene);
     });
     desk.Configure([this](COptionsStore &options) {
         options.lastShow.path = desk.Home() + "/House.ol3";
         options.devicesInUse = {{"E00001", true}, {"E00002", true}};
+        options.nbUniverses = 2;  // the show has come from a greater desk
+        options.deviceConfigs[0].ports[0].universe = 2;
     });
     const auto start = [this] {
         desk.Start();

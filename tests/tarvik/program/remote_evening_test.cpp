@@ -108,6 +108,7 @@ TEST(AnEveningWithSorvane, LightsOnlyWhatIsTapped) {
     EXPECT_EQ(desk.Close(), 0);
     desk.StartDesk({"Night.ol3"});
     ASSERT_TRUE(sorvane.Shows("Pyro", false));
+    QThread::sleep(1);  // a tap at once would mean "Warm"
     sorvane.Press("Pyro");
     ASSERT_TRUE(wire.WaitForLevel(0, 10));
     EXPECT_EQ(sorvane.Close(), 0);

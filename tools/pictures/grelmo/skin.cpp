@@ -87,7 +87,7 @@ void DrawSwitch(const QString &path, bool on) {
 /// The bare plate; the program lays keys, digits and words on it.
 void DrawFrontPanel(const QString &path, const QImage &wheel) {
     CPaper paper(600, 340);
-    DrawRaised(paper.painter, QRectF(0, 0, 600, 340), 18, "#C8C8C8", "#A0A0A0", kSurface.edge);
+    DrawRaised(paper.painter, QRectF(0, 0, 600, 340), 18, "#3C3C3C", "#2D2D2D", kSurface.edge);
     paper.painter.drawImage(QPoint(40, 50), wheel);
     paper.Save(path);
 }

@@ -33,8 +33,7 @@ CSaProgressDlg::CSaProgressDlg(QWidget *parent)
 
     connect(button, &QPushButton::clicked, this, &CSaProgressDlg::reject);
     connect(&timer, &QTimer::timeout, this, &CSaProgressDlg::ShowProgress);
-    // Window managers give the keys to the main window instead, where Alt+F4 closes the program.
-    connect(this, &QDialog::finished, parent, [parent] { parent->window()->activateWindow(); });
+    connect(this, &QDialog::finished, this, [this] { closing.reset(); });
 }
 
 void CSaProgressDlg::Begin(const QString &title) {
@@ -72,6 +71,7 @@ void CSaProgressDlg::End(const QStringList &problems) {
         accept();
         return;
     }
+    closing.emplace();
     QStringList lines = problems.mid(0, kMostProblems);
     if (problems.size() > kMostProblems) {
         lines += QStringLiteral("... (+%1)").arg(problems.size() - kMostProblems);

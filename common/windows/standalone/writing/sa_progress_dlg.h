@@ -2,6 +2,9 @@
 
 #include <QDialog>
 #include <QTimer>
+#include <optional>
+
+#include "common/widgets/modal_boxes.h"
 
 class QLabel;
 class QProgressBar;
@@ -32,7 +35,8 @@ private:
     QLabel *const sign, *const label;
     QProgressBar *const bar;
     QPushButton *const button;
-    QTimer timer;  ///< runs while something is written
+    QTimer timer;                        ///< runs while something is written
+    std::optional<CModalGuard> closing;  ///< while it lists problems
     QString text;
     int percent = -1;
 };

@@ -34,7 +34,6 @@ CSaWriteBar::CSaWriteBar(CSaSession &written, std::vector<SaWriteChoice> offered
                            target == SaTarget::Card ? folder : QString());
     };
     gauge->setFixedHeight(kGaugeHeight);
-    const bool fillsMemory = std::find(choices.begin(), choices.end(), SaWriteChoice::Memory) != choices.end();
     auto *column = new QVBoxLayout(this);
     column->setContentsMargins({});
     if (session.host.traits.isCompact) {
@@ -46,7 +45,7 @@ CSaWriteBar::CSaWriteBar(CSaSession &written, std::vector<SaWriteChoice> offered
     QSizePolicy keepsRoom = gauge->sizePolicy();
     keepsRoom.setRetainSizeWhenHidden(true);
     gauge->setSizePolicy(keepsRoom);
-    gauge->setVisible(fillsMemory);
+    gauge->setVisible(session.host.traits.fillsMemory);
     connect(write, &QPushButton::clicked, this, &CSaWriteBar::Write);
     connect(reset, &QPushButton::clicked, this, &CSaWriteBar::ResetMemory);
     connect(mode, &QPushButton::clicked, this, [this] { session.devices.SwitchSaMode(); });

@@ -139,6 +139,7 @@ void CSaWriter::Next() {
         Tell(device, Translate(Text::NothingWritten));
     }
     problems.removeDuplicates();
+    const CModalGuard guard;  // the keyboard goes back to where it was before the progress
     const QString all = success + '\n' + written.join('\n');
     progress->End(problems.isEmpty() || written.isEmpty() ? problems : QStringList(all) + problems);
     if (problems.isEmpty() && !written.isEmpty()) {
@@ -336,13 +337,9 @@ void CSaWriter::CheckRoom(const DeviceRef &device) {
 
 /// The settings tell how many scenes and channels there are, so another show would play wrongly with them.
 void CSaWriter::CheckShowInside(const DeviceRef &device) {
-    const SaModel model(*device);
-    SaOptions planned = PlanSaShow(session, device, SaTarget::Memory).show.options, ours;
-    DecodeSaOptions(model, EncodeSaOptions(model, planned), ours);
-    const auto read = [model](CDeviceLink &link) { return ReadSaOptions(link, model, {}); };
+    const auto read = [model = SaModel(*device)](CDeviceLink &link) { return ReadSaOptions(link, model, {}); };
     session.devices.Ask(device, read, this, [=](const std::optional<SaOptions> &inside) {
-        if (inside && !inside->isBlank &&
-            (inside->sceneCount != ours.sceneCount || inside->channels != ours.channels)) {
+        if (inside && !session.devices.HoldsOwnShow(device, *inside) && !inside->isBlank) {
             foreign += device;
         }
         Next();
@@ -374,6 +371,7 @@ void CSaWriter::RenderMemory(const DeviceRef &device, bool withScenes) {
     Complete(device, *plan, chosen.indexOf(device), chosen.size());
     const auto job = std::make_shared<SaMemoryJob>(SaMemoryJob{plan->show, {}});
     if (!withScenes) {
+        session.devices.KeepScenes(*device, job->show);
         SendMemory(device, plan, job);
         return;
     }
@@ -411,6 +409,9 @@ void CSaWriter::SendMemory(const DeviceRef &device, const Plan &plan, const std:
             TellWritten(device, outcome.clock);
             holdings.emplace_back(device, plan);
             session.devices.allowsConfigOnly = true;
+            if (withScenes || !session.host.traits.fillsMemory) {
+                session.devices.RememberShow(*device, plan->show);
+            }
             for (const QString &loss : withScenes ? plan->losses : plan->configLosses) {
                 Tell(device, loss);
             }
@@ -523,7 +524,11 @@ void CSaWriter::WriteImage(const Plan &plan, const QString &path, bool removesOl
         } else if (!isCancelled) {
             problems += Translate(Text::CardWritingError) + '\n' + error;
         }
-        then(error.isEmpty() && !isCancelled);
+        const bool isWritten = error.isEmpty() && !isCancelled;
+        if (removesOld && !isWritten) {
+            problems += Translate(Text::ShowIncomplete);
+        }
+        then(isWritten);
     });
     const auto image = std::make_shared<CSaImageWriter>(*stream, session.host.devices.Keys(), plan->image,
                                                         QRandomGenerator::global()->generate());
@@ -590,7 +595,9 @@ void CSaWriter::SendImage(const DeviceRef &device, const Plan &plan, const QStri
             TellWritten(device, outcome.clock);
             holdings.emplace_back(device, plan);
         } else {
-            Tell(device, Translate(Text::CardWritingError));
+            const bool isCut = outcome.result == SaResult::Failed;
+            Tell(device,
+                 Translate(Text::CardWritingError) + (isCut ? '\n' + Translate(Text::ShowIncomplete) : QString()));
             tasks.clear();
         }
         if (outcome.clock == SaClockState::NotSet) {

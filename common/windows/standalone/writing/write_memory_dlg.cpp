@@ -1,7 +1,7 @@
 #include "common/windows/standalone/writing/write_memory_dlg.h"
 
 #include <QButtonGroup>
-#include <QFileDialog>
+#include <QDir>
 #include <QStorageInfo>
 
 #include "common/base/nth.h"
@@ -62,8 +62,7 @@ bool TakesCardThroughLink(const CDeviceRecord &record) {
 }
 
 QString AskCardFolder(QWidget *parent) {
-    const CModalGuard guard;
-    return QFileDialog::getExistingDirectory(parent, Translate(Text::SelectCard), ProposedFolder());
+    return AskFolder(parent, Translate(Text::SelectCard), ProposedFolder());
 }
 
 CWriteMemoryDlg::CWriteMemoryDlg(CSaSession &session, const std::vector<SaWriteChoice> &choices, QWidget *parent)

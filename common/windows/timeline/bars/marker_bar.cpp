@@ -88,7 +88,7 @@ void CMarkerBar::EditMarker(const std::function<bool(CTimeMarker &)> &change) {
 }
 
 bool CMarkerBar::Rename(CTimeMarker &marker) {
-    const QString name = AskText(this, Translate(Text::Rename), Translate(Text::Name), marker.GetLabel());
+    const QString name = AskText(this, Translate(Text::Rename), Translate(Text::Name) + " :", marker.GetLabel());
     if (!name.isEmpty()) {
         marker.name = name;
     }

@@ -17,7 +17,6 @@ constexpr QPoint kFirstKey(57, 235), kSignInKey(17, 17);
 constexpr int kKeyPitch = 62, kNameHeight = 18;
 constexpr int kModesTop = 50, kModeSize = 60, kModeGap = 8;
 constexpr QSize kListHead(16, 13);
-constexpr QRgb kInkOnPanel = qRgb(20, 20, 20);
 
 /// These two are only there to be recognised.
 constexpr std::pair<QPoint, Icon16> kOtherKeys[] = {{{65, 140}, Icon16::Gear}, {{130, 165}, Icon16::Check}};
@@ -35,6 +34,7 @@ private:
         painter.setBrush(CSkinManager::Color(isMarked ? SkinColor::Dragged : SkinColor::Hover));
         painter.drawEllipse(place - (QMargins() + kDiscMargin));
         painter.drawPixmap(place - (QMargins() + kPictureMargin), picture);
+        painter.setPen(Qt::white);
         painter.setFont(QFont(font().family(), 10, QFont::Bold));
         painter.drawText(place, Qt::AlignRight | Qt::AlignBottom, QString::number(slot + 1));
     }
@@ -107,7 +107,7 @@ void OLSADeviceCtrl::PaintButton(QPainter &painter, int position) const {
         // In two staggered rows, as a name is wider than its key.
         const QRect below(key.center().x() - kKeyPitch + 2, key.bottom() + 1 + position % 2 * (kNameHeight - 4),
                           2 * kKeyPitch - 4, kNameHeight);
-        PaintName(painter, kInkOnPanel, below, Qt::AlignCenter, scene->name);
+        PaintName(painter, Qt::white, below, Qt::AlignCenter, scene->name);
     }
 }
 
@@ -116,12 +116,12 @@ void OLSADeviceCtrl::PaintList(QPainter &painter, int position) const {
     for (int area = 0; area < kSaAreas; ++area) {
         const QRect head(Place(position).topLeft() + QPoint(0, area * kListHead.height()), kListHead);
         DrawBox(painter, head, button == dropTarget ? CSkinManager::Color(SkinColor::Dragged) : QBrush(),
-                CSkinManager::Color(SkinColor::FieldOutline));
-        UseFont(painter, kInkOnPanel, 7);
+                CSkinManager::Color(SkinColor::Hover));
+        UseFont(painter, Qt::white, 7);
         painter.drawText(head, Qt::AlignCenter, QStringLiteral("Z%1").arg(area + 1));
         if (const SaEntry *scene = session.scenes.OnButton(area, button)) {
             const QRect rest(head.right() + 3, head.top(), kKeyPitch - head.width() - 3, head.height());
-            PaintName(painter, kInkOnPanel, rest, Qt::AlignVCenter, scene->name);
+            PaintName(painter, Qt::white, rest, Qt::AlignVCenter, scene->name);
         }
     }
 }

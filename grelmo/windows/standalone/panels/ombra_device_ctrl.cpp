@@ -16,7 +16,7 @@ constexpr QPoint kSelectors[] = {{20, 20}, {82, 20}, {144, 20}, {206, 20}, {268,
 constexpr QPoint kSwitches[] = {{85, 269}, {200, 269}, {20, 244}, {265, 244}};          // by function
 constexpr QRect kTabs(348, 7, 246, 325);
 
-/// On a dark disc, as the panel is light.
+/// On a dark disc, as the wheel of colours reaches below one of them.
 void PaintSign(QPainter &painter, const QPoint &corner, DeviceKey sign) {
     constexpr QRect kDisc(7, 7, 36, 36);
     painter.setRenderHint(QPainter::Antialiasing);

@@ -145,9 +145,13 @@ void CButtonFaces::DrawTile(const QRect &target, ButtonPiece tile) {
     if (DrawnSize(picture) == target.size()) {
         painter.drawPixmap(target.topLeft(), picture);
     } else if (!picture.isNull()) {
-        const QMargins edges(10, 10, 10, 10);
-        qDrawBorderPixmap(&painter, target, edges, picture, picture.rect(), edges * picture.devicePixelRatio());
+        DrawStretched(target, picture, 10);
     }
+}
+
+void CButtonFaces::DrawStretched(const QRect &target, const QPixmap &picture, int edge) {
+    const QMargins edges(edge, edge, edge, edge);
+    qDrawBorderPixmap(&painter, target, edges, picture, picture.rect(), edges * picture.devicePixelRatio());
 }
 
 void CButtonFaces::Icon(const QPoint &place, const QPixmap &icon) {
@@ -226,7 +230,7 @@ void CButtonFaces::SetTextColor(const PageButton &button, SkinColor skinColor) {
 void CButtonFaces::DrawKey(const QString &name, QPoint &place) {
     painter.setFont(MarkFont());
     const QRect key(place, QSize(std::max(16, painter.fontMetrics().horizontalAdvance(name) + 4), 16));
-    qDrawBorderPixmap(&painter, key, {5, 5, 5, 5}, Readable(CSkinManager::Picture(Icon16::KeyTrigger)));
+    DrawStretched(key, Readable(CSkinManager::Picture(Icon16::KeyTrigger)), 5);
     Text(key, Qt::AlignCenter, name);
     painter.setFont(ButtonFont());
     place.rx() += key.width() + kIconStep - 16;

@@ -43,6 +43,8 @@ private:
     void DrawSlider(const PageButton &button, const CPresetEffect &effect);
     void DrawSceneName(const PageButton &button, const QString &name, const QPoint &secondLine);
 
+    /// Its edges keep their width.
+    void DrawStretched(const QRect &target, const QPixmap &picture, int edge);
     void Icon(const QPoint &place, const QPixmap &icon);
     void Icon(QPoint &place, Icon16 icon);  // the place moves on
     QPixmap Readable(const QPixmap &icon) const;

@@ -460,8 +460,12 @@ TEST_F(StandAlone, ThePanelOfKeysTakesScenesAndColoursAndTheInterfaceGetsThem) {
     OpenTab(dock, "In / Out Config");
     ::Choose(Beside<QComboBox>(dock, "DMX A"), "U3");
     EXPECT_FALSE(dock.session.devices.allowsConfigOnly);
+    Tick(0);
     ASSERT_EQ(WriteCard(), "");
     EXPECT_TRUE(dock.session.devices.allowsConfigOnly);
+    const size_t count = Image().scenes.size();
+    EXPECT_EQ(WriteConfig(), "") << "no question about one's own show";
+    EXPECT_EQ(Written(kOptions).mid(8, 4).toInt(nullptr, 16), int(count));
 }
 
 TEST_F(StandAlone, TheDiscsChooseTheDaysOfATimeTrigger) {

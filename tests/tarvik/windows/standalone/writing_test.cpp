@@ -158,12 +158,14 @@ TEST_F(Writing, EachInterfaceGetsItsOwnPartAndPlaysOnAfterwards) {
 }
 
 TEST_F(Writing, InterfacesPlayWhatTheDeskPlays) {
-    CScene &tour = AddTour(), &quick = AddScene("Quick", true, 0, 0);
+    CScene &tour = AddTour(), &quick = AddScene("Quick", true, 0, 0), &slow = AddScene("Slow", true, 0, 0);
     tour.dimmer = 20;
     tour.speed = 30;
     for (int i = 0; i < 80; ++i) {
         desk.AddStep(quick, 20, 30, {{par, {quint8(i), 1, 2}}});
+        desk.AddStep(slow, 20, 30, {{par, {quint8(i), 1, 2}}});
     }
+    slow.speed = 37;
     quick.timeTrigger.hasStart = true;
     quick.timeTrigger.startDate = QDate::currentDate().addDays(1);
     quick.timeTrigger.startTime = QTime(20, 0);
@@ -187,6 +189,7 @@ TEST_F(Writing, InterfacesPlayWhatTheDeskPlays) {
         return ticks;
     };
     EXPECT_EQ(ticksOf(2, 80), 100) << "4 s";
+    EXPECT_EQ(ticksOf(3, 80), 133) << "the same at three quarters of the speed";
     desk.Start(tour);
     int played = 0;
     for (int step = 0, before = -1; tour.currentTime > before; ++played) {
@@ -219,8 +222,9 @@ TEST_F(Writing, ASlaveHoldsTheScenesOfAllAreasAndLampsThatNobodyPlaysAreNamed) {
     }
 }
 
-TEST_F(Writing, TheConfigurationAloneLeavesTheScenesAndIsRefusedOnceTheyDoNotFitIt) {
-    AddScene("One", true);
+TEST_F(Writing, TheConfigurationAloneLeavesTheScenesAndAsksBeforeItTouchesAnotherShow) {
+    desk.show.Content().saDefaultScenes[0] = &AddScene("One", true);
+    AddScene("Two", true);
     Connect({"OLSA 1024"});
     QWidget &window = Open();
     ASSERT_EQ(WriteMemory(), "");
@@ -237,7 +241,16 @@ TEST_F(Writing, TheConfigurationAloneLeavesTheScenesAndIsRefusedOnceTheyDoNotFit
     EXPECT_EQ(std::tuple(Memory().erasures, Memory().Block(kOptions)[8]), std::tuple(1, char(1)));
 
     const QByteArray before = Memory().Block(kOptions);
+    EXPECT_EQ(before.mid(4, 7).toHex(), "00020000010001") << "two scenes, the first one by itself";
+    Select(kMemory, 1);
+    Button(window, "Up").click();
+    EXPECT_EQ(Names(kMemory), "One");
     AddScene("Not inside", true);
+    AddScene("Not inside either", true).standAloneIndex = 0;
+    EXPECT_EQ(Outcome([](CSaWriter &writer) { writer.WriteDevices(false); }), "");
+    EXPECT_EQ(Memory().Block(kOptions), before) << "what is inside plays on";
+
+    dialog->ShowClosing();
     EXPECT_EQ(Outcome([&](CSaWriter &writer) {
                   writer.WriteDevices(false);
                   EXPECT_TRUE(BoxAfter([] {}).contains("OLSA 1024\n\nThe show inside"));
@@ -392,7 +405,9 @@ TEST_F(Writing, TheCardInAnInterfaceGetsItsImageOrTheUserHearsWhyNot) {
 
     const auto write = [](CSaWriter &writer) { writer.WriteInternalCards(); };
     rack.With(0, [](CWiredInterface &it) { return it.memory.cardBytes = 2000; });
-    EXPECT_EQ(Outcome(write), "Device #1 : !! Error while writing SD file !!");
+    EXPECT_EQ(Outcome(write),
+              "Device #1 : !! Error while writing SD file !!\n"
+              "The old show is erased, and the new one is incomplete. Write it again.");
     rack.With(0, [](CWiredInterface &it) { return it.memory.hasCard = false; });
     EXPECT_EQ(Outcome(write), "Device #1 : No SD card.");
 }

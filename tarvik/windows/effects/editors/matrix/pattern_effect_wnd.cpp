@@ -114,7 +114,7 @@ QWidget *CPatternEffectWnd::NewParametersBox() {
     column->addWidget(colors, 0, Qt::AlignHCenter);
     column->addStretch();
     tileGrid = new QGridLayout;
-    tileGrid->setColumnStretch(kMostTilesInRow, 1);
+    tileGrid->setAlignment(Qt::AlignHCenter);
     column->addLayout(tileGrid);
     return NewEffectBox(Text::Parameters, column);
 }
@@ -184,9 +184,8 @@ void CPatternEffectWnd::PlaceTiles() {
                                                 {timeFade, true},
                                                 {direction, has(EffectPattern::TwoWays | EffectPattern::FourWays)}};
     // The editor keeps its width from pattern to pattern.
-    for (int column = 0; column < kMostTilesInRow; ++column) {
-        tileGrid->setColumnMinimumWidth(column, IsNarrow() && column >= kTilesInNarrowRow ? 0 : kTileWidth);
-    }
+    const int mostInRow = IsNarrow() ? kTilesInNarrowRow : kMostTilesInRow;
+    tileGrid->parentWidget()->setMinimumWidth(mostInRow * (kTileWidth + tileGrid->horizontalSpacing()));
     int placed = 0;
     for (const auto &[tile, isUsed] : tiles) {
         if (!tile) {

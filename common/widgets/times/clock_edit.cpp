@@ -101,8 +101,9 @@ void CClockEdit::OnFinished(size_t index) {
     if (fields[index].unit == TimeUnit::Milliseconds) {
         boxes[index]->setValue(boxes[index]->value() / roundedTo * roundedTo);
     }
-    const auto isNext = [now = QApplication::focusWidget()](const QWidget *box) { return box == now; };
-    if (boxes[index]->hasFocus() || std::none_of(boxes.begin(), boxes.end(), isNext)) {
+    const QWidget *now = QApplication::focusWidget();
+    const bool isInNextField = now != boxes[index] && std::find(boxes.begin(), boxes.end(), now) != boxes.end();
+    if (!isInNextField) {
         TellEntered();
     }
 }

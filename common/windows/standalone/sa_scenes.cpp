@@ -234,7 +234,7 @@ void CSaScenes::ClearMemory() {
     for (const SaEntry *scene : InMemory()) {
         names += scene->name;
     }
-    if (!AskToRemove(QApplication::activeWindow(), NameThings(Translate(Text::Memory), names))) {
+    if (!names.isEmpty() && !AskToRemove(QApplication::activeWindow(), NameThings(Translate(Text::Memory), names))) {
         return;
     }
     for (const SaEntry *scene : InMemory()) {

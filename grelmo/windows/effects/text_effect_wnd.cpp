@@ -22,7 +22,8 @@ constexpr int kLargestOffset = 100;
 }  // namespace
 
 CTextEffectWnd::CTextEffectWnd(const CEffect *source, QWidget *parent) : CEffectWnd(EffectType::Text, source, parent) {
-    SetContent(Editor::Column({CreateTextRows(), {CreateLookRow(), 1}}, Editor::kGap, Editor::kAboveButtons));
+    // The picker below has a margin of its own. On a small screen its wheel is just in view.
+    SetContent(Editor::Column({CreateTextRows(), {CreateLookRow(), 1}}, 0, Editor::kAboveButtons));
     ShowStyle();
     Restart();
 }
@@ -56,7 +57,8 @@ QLayout *CTextEffectWnd::CreateTextRows() {
             [=](int size) { change(&QFont::setPointSize, size); });
 
     auto *grid = new QGridLayout;
-    grid->setSpacing(Editor::kGap);
+    grid->setHorizontalSpacing(Editor::kGap);
+    grid->setVerticalSpacing(Editor::kGap / 2);
     grid->addWidget(Editor::KeyboardButton(*textEdit, true), 0, 0);
     grid->addWidget(textEdit, 0, 1);
     grid->addWidget(boldButton, 0, 2);

@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <QFile>
+#include <QSignalSpy>
 #include <QTest>
 #include <atomic>
 #include <map>
@@ -220,9 +221,17 @@ TEST(SerialPortNumber, OneNumberForEachDevice) {
 }
 
 TEST(SystemSerialPorts, AMachineWithoutPortsStarts) {
-    CRS232Manager manager;
+    struct : SerialPorts {
+        QVector<int> List() override { return {}; }
+        std::unique_ptr<SerialPort> Open(int, const SerialSettings &) override { return nullptr; }
+    } none;
+    CRS232Manager manager(nullptr, none);
+    QSignalSpy changes(&manager, &CRS232Manager::portsChanged);
     manager.Start();
+    EXPECT_TRUE(changes.wait());
     manager.Write("x");
     manager.Stop();
-    EXPECT_FALSE(manager.IsOpen());
+    EXPECT_TRUE(changes.wait());
+    EXPECT_FALSE(manager.IsOpen() || manager.HasLost());
+    SystemSerialPorts().List();
 }

@@ -92,7 +92,7 @@ TEST(TimeLineOfTheProgram, TwoScenesAndAPauseMarkerPlayTheSameAfterSavingWhoever
 TEST(TimeLineOfTheProgram, TheLightBelongsToItsPlaceAlsoInAPauseAfterAJumpAndAfterAnUndo) {
     constexpr quint8 kSteps[] = {50, 100, 150, 200, 250}, kOther = 90;
     constexpr int kStepMs = 1000, kMarkerMs = 2500;
-    constexpr QPoint kOtherLine(20, 47), kNothingThere(900, 50);
+    constexpr QPoint kOtherLine(20, 47), kNothingThere(500, 50);
     CDeskProgram desk;
     desk.Configure([&desk](COptionsStore &options) {
         options.dmxMode = CAppSettings::ArtNet;

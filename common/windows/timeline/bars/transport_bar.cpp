@@ -73,20 +73,14 @@ void CTransportBar::Record() {
     }
 }
 
-/// The question for the password takes its time.
-bool CTransportBar::MayUndo() {
-    const CTransport &transport = parts.transport;
-    return !transport.IsPlaying() && parts.host.Allow(TimeLineRight::Edit) && !transport.IsPlaying();
-}
-
 void CTransportBar::Undo() {
-    if (MayUndo()) {
+    if (parts.MayEdit()) {
         parts.editor.Undo();
     }
 }
 
 void CTransportBar::Redo() {
-    if (MayUndo()) {
+    if (parts.MayEdit()) {
         parts.editor.Redo();
     }
 }
@@ -138,8 +132,8 @@ void CTransportBar::ShowState() {
     record->setToolTip(Translate(transport.IsRecording() ? Text::Recording : Text::Record));
     pause->setEnabled(!isStopped);
     pause->setChecked(transport.IsPaused());
-    undo->setEnabled(isStopped && parts.editor.CanUndo());
-    redo->setEnabled(isStopped && parts.editor.CanRedo());
+    undo->setEnabled(transport.IsEditable() && parts.editor.CanUndo());
+    redo->setEnabled(transport.IsEditable() && parts.editor.CanRedo());
     open->setEnabled(transport.IsEditable());
     import->setEnabled(isStopped && !sceneEditing);
     events->setChecked(eventsShown);

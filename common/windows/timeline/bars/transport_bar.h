@@ -15,7 +15,7 @@ public:
     void PlayStop();
     void Record();
 
-    // Not while the time line plays or is paused.
+    // Also in a pause, as all other edits.
     void Undo();
     void Redo();
 
@@ -33,7 +33,6 @@ protected:
 
 private:
     bool EditsTriggers();
-    bool MayUndo();
     void ShowOptions();
     void ShowCursor();
     void SetLength(int ms);

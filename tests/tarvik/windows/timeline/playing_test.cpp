@@ -9,6 +9,7 @@
 #include "common/widgets/video/video_player.h"
 #include "common/windows/video/video_dlg.h"
 #include "tests/common/support/fake_midi.h"
+#include "tests/common/support/form_user.h"
 #include "tests/common/support/media_files.h"
 #include "tests/tarvik/windows/timeline/time_line_fixture.h"
 
@@ -172,7 +173,7 @@ TEST_F(TimeLineWindow, WhatIsSwitchedOrEditedWhileItPlaysMovesItsEnd) {
     }
 }
 
-TEST_F(TimeLineWindow, WhatNoBlockPlaysAnyMoreEndsWhenItIsRemovedInAPause) {
+TEST_F(TimeLineWindow, WhatNoBlockPlaysAnyMoreEndsAfterAnUndoInAPause) {
     AddBlock(red, 0, 5000);
     Open();
     window->AddSceneBlock(show.Page(), *green, 1);
@@ -180,10 +181,8 @@ TEST_F(TimeLineWindow, WhatNoBlockPlaysAnyMoreEndsWhenItIsRemovedInAPause) {
     RunTo(2000);
     EXPECT_EQ(Light(), "RG");
     Transport().SetPaused(true);
-    QTest::mouseClick(window->Pane().lines, Qt::LeftButton, {}, {300, 5});
-    QTest::keyClick(window->Pane().lines, Qt::Key_Z, Qt::ControlModifier);
-    EXPECT_EQ(Blocks(1), "Green 0-5960") << "the key does what its button does, which is grey";
-    Editor().RemoveBlocks([](const CTimeBlock &block) { return block.label.endsWith("Green"); });
+    Button(*window, "Undo").click();
+    EXPECT_EQ(Blocks(1), "");
     Tick();
     Tick();
     EXPECT_EQ(Light(), "R");

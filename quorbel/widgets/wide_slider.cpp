@@ -1,6 +1,6 @@
 #include "quorbel/widgets/wide_slider.h"
 
-#include "common/widgets/numbers/number_box.h"
+#include "common/widgets/numbers/live_number_box.h"
 #include "common/widgets/sliders/slider_math.h"
 #include "quorbel/widgets/skin_manager.h"
 
@@ -14,14 +14,13 @@ constexpr int kTrackTop = 50;  // of the handle's middle
 
 }  // namespace
 
-CWideSlider::CWideSlider(int minimum, int maximum, QWidget *parent) : QWidget(parent), spin(new CNumberBox(this)) {
+CWideSlider::CWideSlider(int minimum, int maximum, QWidget *parent) : QWidget(parent), spin(new CLiveNumberBox(this)) {
     setFixedWidth(kWidth);
     setMinimumHeight(kLeastHeight);
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Expanding);
     spin->setRange(minimum, maximum);
     spin->setAlignment(Qt::AlignCenter);
     spin->setFixedWidth(kWidth);
-    spin->setKeyboardTracking(false);  // typing 80 must not dim the stage to 8 on its way
     connect(spin, qOverload<int>(&QSpinBox::valueChanged), this, [this](int value) {
         update();
         emit sliderMoved(value);
@@ -33,8 +32,7 @@ int CWideSlider::Value() const {
 }
 
 void CWideSlider::SetValue(int value) {
-    const QSignalBlocker quiet(spin);
-    spin->setValue(value);
+    spin->ShowValue(value);
     update();
 }
 

@@ -2,7 +2,7 @@
 
 #include <QWidget>
 
-class QSpinBox;
+class CLiveNumberBox;
 
 /// A fader for a finger, with its number above it. The handle jumps to where it is touched.
 class CWideSlider : public QWidget {
@@ -29,6 +29,6 @@ protected:
 private:
     int TrackBottom() const;
 
-    QSpinBox *spin;
+    CLiveNumberBox *spin;
     bool dragging = false;
 };

@@ -60,8 +60,8 @@ void COutput::ComputeOutput() {
     }
 
     const ShowContent &content = show.Content();
-    const bool masks = desk.pagesMode == PagesMode::Masks;
-    const CScene *edited = masks ? nullptr : EditedSceneToShow();
+    const bool masks = desk.pagesMode == PagesMode::Masks && IsEditingSeen();
+    const CScene *edited = EditedSceneToShow();
     for (size_t universe = 0; universe < output.size(); ++universe) {
         if (content.universeUsed[universe]) {
             MergeUniverse(universe, edited, masks);
@@ -71,11 +71,15 @@ void COutput::ComputeOutput() {
     ApplyPanTiltInversion(output);
 }
 
-const CScene *COutput::EditedSceneToShow() const {
+bool COutput::IsEditingSeen() const {
     const COptionsStore *options = GetOptions();
+    return !options || options->dmxEditOutput;
+}
+
+const CScene *COutput::EditedSceneToShow() const {
     const ShowContent &content = show.Content();
     const CScene *scene = content.editScene;
-    if (!scene || (options && !options->dmxEditOutput)) {
+    if (!scene || !IsEditingSeen()) {
         return nullptr;
     }
     if (scene->IsEffectScene()) {
@@ -91,16 +95,14 @@ void COutput::MergeUniverse(size_t universe, const CScene *edited, bool masks) {
     Levels &out = show.layers.outputLevels[universe];
     out = layers.sceneLevels[universe];
     ApplyLiveLight(show, int(universe), out);
+    Override(out, layers.liveLevels[universe], layers.liveMarks[universe], layers.liveEnable[universe], kBoth);
+    if (edited) {
+        Override(out, layers.sceneEditLevels[universe], layers.sceneEditMarks[universe],
+                 edited->active.Marks(int(universe)), kEither);
+    }
     if (masks) {
         Override(out, layers.maskLevels[universe], layers.maskMarks[universe], kNoMarks, kEither);
-        return;
     }
-    Override(out, layers.liveLevels[universe], layers.liveMarks[universe], layers.liveEnable[universe], kBoth);
-    if (!edited) {
-        return;
-    }
-    Override(out, layers.sceneEditLevels[universe], layers.sceneEditMarks[universe],
-             edited->active.Marks(int(universe)), kEither);
 }
 
 void COutput::ApplyScalingChannels() {

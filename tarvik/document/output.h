@@ -20,6 +20,7 @@ public:
     const Layer &GetDisplayLevels() const;
 
 private:
+    bool IsEditingSeen() const;
     const CScene *EditedSceneToShow() const;  // null when its levels don't reach the output
     void MergeUniverse(size_t universe, const CScene *edited, bool masks);
     void ApplyScalingChannels();

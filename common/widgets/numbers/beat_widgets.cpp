@@ -100,7 +100,7 @@ void CSoundLevelCtrl::PaintThreshold(QPainter &painter, const QRect &bar) const 
     painter.drawEllipse(x - 4, bar.bottom(), 7, 7);
 }
 
-CBeatFrequencyCtrl::CBeatFrequencyCtrl(QWidget *parent) : QSpinBox(parent) {
+CBeatFrequencyCtrl::CBeatFrequencyCtrl(QWidget *parent) : CLiveNumberBox(parent) {
     setFixedWidth(40);
     setAlignment(Qt::AlignCenter);
     setButtonSymbols(NoButtons);
@@ -117,8 +117,8 @@ void CBeatFrequencyCtrl::SetBeatPeriod(int ms, int beats) {
 }
 
 bool CBeatFrequencyCtrl::eventFilter(QObject *object, QEvent *event) {
-    if (event->type() != QEvent::MouseButtonPress) {
-        return QSpinBox::eventFilter(object, event);
+    if (object != lineEdit() || event->type() != QEvent::MouseButtonPress) {
+        return CLiveNumberBox::eventFilter(object, event);
     }
     // The line edit would put its cursor where the click was and drop the selection.
     lineEdit()->setFocus(Qt::MouseFocusReason);

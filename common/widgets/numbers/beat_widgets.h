@@ -1,8 +1,8 @@
 #pragma once
 
-#include <QSpinBox>
 #include <QTimer>
-#include <QWidget>
+
+#include "common/widgets/numbers/live_number_box.h"
 
 /// Lights up for a moment with each beat.
 class CBeatViewerCtrl : public QWidget {
@@ -54,7 +54,7 @@ private:
 };
 
 /// Beats per minute. A click selects the whole number, so that typing replaces it.
-class CBeatFrequencyCtrl : public QSpinBox {
+class CBeatFrequencyCtrl : public CLiveNumberBox {
     Q_OBJECT
 
 public:

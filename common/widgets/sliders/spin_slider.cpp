@@ -5,7 +5,7 @@
 #include <QPainter>
 
 #include "common/widgets/frame.h"
-#include "common/widgets/numbers/number_box.h"
+#include "common/widgets/numbers/live_number_box.h"
 #include "common/widgets/sliders/jump_slider.h"
 #include "common/widgets/theme.h"
 
@@ -24,7 +24,7 @@ CSliderCtrl::CSliderCtrl(const QString &caption, const QPixmap &icon, bool scale
     : QWidget(parent), look(look), startColor(Theme().Color(Col::Panel)), endColor(startColor) {
     setFixedWidth(look == Narrow ? 48 : 58);
 
-    spinBox = new CNumberBox(this);
+    spinBox = new CLiveNumberBox(this);
     spinBox->setFrame(false);
     spinBox->setRange(0, 255);
     spinBox->setAlignment(Qt::AlignCenter);

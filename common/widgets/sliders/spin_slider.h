@@ -5,7 +5,7 @@
 
 class CVNSlider;
 class QLabel;
-class QSpinBox;
+class CLiveNumberBox;
 
 /// A column with a number above a vertical slider; both always show the same value. A change by the user arrives twice,
 /// once from each of them.
@@ -35,7 +35,7 @@ protected:
 private:
     const Look look;
     QColor startColor, endColor;
-    QSpinBox *spinBox;
+    CLiveNumberBox *spinBox;
     CVNSlider *slider;
     QLabel *maximumLabel = nullptr;
     QLabel *minimumLabel = nullptr;

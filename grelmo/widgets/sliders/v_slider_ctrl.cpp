@@ -3,7 +3,7 @@
 #include <QBoxLayout>
 #include <QLabel>
 
-#include "common/widgets/numbers/number_box.h"
+#include "common/widgets/numbers/live_number_box.h"
 #include "grelmo/widgets/buttons/icon_buttons.h"
 
 namespace {
@@ -16,7 +16,7 @@ CVSliderCtrl::CVSliderCtrl(const QString &text, SkinPicture icon, QWidget *paren
     : CVSliderCtrl(text, CSkinManager::Picture(icon), kIconSize, kSpacing, parent) {}
 
 CVSliderCtrl::CVSliderCtrl(const QString &text, const QPixmap &picture, int size, int spacing, QWidget *parent)
-    : QWidget(parent), number(new CNumberBox(this)), slider(new CVerticalSlider(this)), picture(picture) {
+    : QWidget(parent), number(new CLiveNumberBox(this)), slider(new CVerticalSlider(this)), picture(picture) {
     setFixedWidth(kSliderThickness);
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Expanding);
     number->setAlignment(Qt::AlignCenter);
@@ -69,8 +69,7 @@ void CVSliderCtrl::SetValue(int value, bool notify) {
         return;
     }
     slider->SetValue(value, notify);
-    const QSignalBlocker silent(number);
-    number->setValue(Value());
+    number->ShowValue(Value());
 }
 
 void CVSliderCtrl::SetText(const QString &text) {

@@ -3,7 +3,7 @@
 #include "grelmo/widgets/sliders/round_slider.h"
 
 class QLabel;
-class QSpinBox;
+class CLiveNumberBox;
 
 /// The value control of the editors: a number, a slider between two step buttons, and a picture of what it sets. A move
 /// of the slider is reported twice, once by each part.
@@ -33,7 +33,7 @@ protected:
 private:
     void ShowPicture();
 
-    QSpinBox *number;
+    CLiveNumberBox *number;
     CVerticalSlider *slider;
     QLabel *label = nullptr;
     QPixmap picture;

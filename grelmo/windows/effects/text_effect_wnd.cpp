@@ -4,7 +4,7 @@
 #include <QLineEdit>
 
 #include "common/effects/pixel_font.h"
-#include "common/widgets/numbers/number_box.h"
+#include "common/widgets/numbers/live_number_box.h"
 #include "grelmo/widgets/buttons/icon_buttons.h"
 #include "grelmo/widgets/colors/color_chooser.h"
 #include "grelmo/widgets/colors/color_picker.h"
@@ -50,7 +50,7 @@ QLayout *CTextEffectWnd::CreateTextRows() {
     families->setCurrentFont(effect.font);
     connect(families, &QFontComboBox::currentFontChanged, this,
             [=](const QFont &font) { change(&QFont::setFamily, font.family()); });
-    auto *points = new CNumberBox(this);
+    auto *points = new CLiveNumberBox(this);
     points->setRange(kSmallestPixelFont, kMostPoints);
     points->setValue(effect.font.pointSize());
     connect(points, qOverload<int>(&QSpinBox::valueChanged), this,

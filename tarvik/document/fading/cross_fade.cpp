@@ -161,8 +161,7 @@ void CCrossFade::SetPaused(bool on) {
 
 void CCrossFade::SetHeld(bool on) {
     held = on;
-    const bool hasTime = !reference || referenceSide->Length(*reference) > 0;
-    SetPaused(paused || (!held && !hasTime));
+    SetPaused(paused || (!held && handMs > 0));
 }
 
 void CCrossFade::FreezeScenes(bool on) {

@@ -25,7 +25,7 @@ public:
     int Percent() const;
 
     void SetPaused(bool on);
-    /// While a hand is on the slider the scenes stand still, as in a pause. Without a time of its own the fade stays
+    /// While a hand is on the slider the scenes stand still, as in a pause. A fade that was started by hand stays
     /// paused where the hand leaves it.
     void SetHeld(bool on);
     /// Puts all fades where they are at that part of the whole; below 100. Returns the time of that place.

@@ -105,6 +105,11 @@ bool CPage::StartScene(CScene *scene, StartFlags flags, int step, int position) 
     if (ends != endingScenes.end() && ends->remove) {
         return false;
     }
+    if (ends != endingScenes.end() && !IsOn(*scene) && !scene->IsEffectScene()) {
+        // It comes in on top of all others, not where it was.
+        endingScenes.erase(ends);
+        FinishScene(*scene, false);
+    }
 
     if (!(flags & (StartFlag::CustomFade | StartFlag::KeepOthers))) {
         ++startDepth;

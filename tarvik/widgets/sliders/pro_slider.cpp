@@ -6,7 +6,7 @@
 
 #include "common/base/nth.h"
 #include "common/widgets/icon_sheet.h"
-#include "common/widgets/numbers/number_box.h"
+#include "common/widgets/numbers/live_number_box.h"
 #include "common/widgets/theme.h"
 #include "tarvik/widgets/skin_manager.h"
 
@@ -55,7 +55,7 @@ QFont SmallFont(int points) {
 }  // namespace
 
 CProSlider::CProSlider(const QString &caption, bool showRange, QWidget *parent)
-    : CTriggerSlider(Qt::Vertical, parent), caption(caption), showRange(showRange), spinBox(new CNumberBox(this)) {
+    : CTriggerSlider(Qt::Vertical, parent), caption(caption), showRange(showRange), spinBox(new CLiveNumberBox(this)) {
     setFixedWidth(kWidth);
     setMinimumHeight(72);
     setToolTip(caption);  // its letters are small
@@ -104,8 +104,7 @@ void CProSlider::SetColumnColor(const QColor &color) {
 }
 
 void CProSlider::ShowValue() {
-    const QSignalBlocker quiet(spinBox);
-    spinBox->setValue(Value());
+    spinBox->ShowValue(Value());
 }
 
 QRect CProSlider::TrackRect() const {
@@ -131,10 +130,7 @@ void CProSlider::mousePressEvent(QMouseEvent *event) {
         return;
     }
     update();
-    const int value = Value() + heldArrow;
-    if (value >= Minimum() && value <= Maximum()) {
-        SetValue(value, true);
-    }
+    Step(heldArrow);
 }
 
 void CProSlider::mouseReleaseEvent(QMouseEvent *event) {

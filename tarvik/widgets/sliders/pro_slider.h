@@ -2,7 +2,7 @@
 
 #include "tarvik/widgets/sliders/trigger_slider.h"
 
-class QSpinBox;
+class CLiveNumberBox;
 
 /// A narrow fader, 0 to 255, with step arrows, a number to type and a coloured column below its handle.
 class CProSlider : public CTriggerSlider {
@@ -36,6 +36,6 @@ private:
     const bool showRange;
     ColumnColor columnColor = LightBlue;
     QColor plainColor;
-    QSpinBox *spinBox;
+    CLiveNumberBox *spinBox;
     int heldArrow = 0;  // 1 the upper, -1 the lower one
 };

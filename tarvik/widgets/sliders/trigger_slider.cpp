@@ -46,15 +46,25 @@ bool CTriggerSlider::AltPressed() {
     return true;
 }
 
+void CTriggerSlider::Step(int by) {
+    const auto step = [this, by] {
+        const int next = qBound(Minimum(), Value() + by, Maximum());
+        if (next != Value()) {
+            SetValue(next, true);
+        }
+    };
+    stepEach ? stepEach(step) : step();
+}
+
 void CTriggerSlider::wheelEvent(QWheelEvent *event) {
     if (!IsVertical() || IsOnLongPage(*this)) {
         event->ignore();
         return;
     }
     spareTurn += event->angleDelta().y();
-    const int next = qBound(Minimum(), Value() + spareTurn / QWheelEvent::DefaultDeltasPerStep, Maximum());
+    const int notches = spareTurn / QWheelEvent::DefaultDeltasPerStep;
     spareTurn %= QWheelEvent::DefaultDeltasPerStep;
-    if (next != Value()) {
-        SetValue(next, true);
+    if (notches != 0) {
+        Step(notches);
     }
 }

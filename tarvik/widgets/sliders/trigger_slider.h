@@ -23,6 +23,11 @@ public:
     /// listens.
     void SetTriggers(CTriggerSet *set) { triggers = set; }
 
+    /// By an arrow or the wheel, from the value that is there.
+    void Step(int by);
+    /// Of a slider that stands for several things: lets each of them take the step from its own value.
+    std::function<void(const std::function<void()> &step)> stepEach;
+
 signals:
     void triggerModified();
 

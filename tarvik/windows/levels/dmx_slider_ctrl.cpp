@@ -7,7 +7,7 @@
 
 #include "common/profiles/profile_policy.h"
 #include "common/widgets/colors/display_color.h"
-#include "common/widgets/numbers/number_box.h"
+#include "common/widgets/numbers/live_number_box.h"
 #include "common/widgets/popup_menu.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
@@ -86,7 +86,7 @@ CDmxSliderCtrl::CDmxSliderCtrl(int universe, int address, QWidget *parent)
       universe(universe),
       address(address),
       title(new QLabel(this)),
-      spinBox(new CNumberBox(this)),
+      spinBox(new CLiveNumberBox(this)),
       preview(new CPresetPreview(kPictureSize, this)),
       slider(new CDmxSlider(address, this)),
       triggerButton(new CSliderTriggerCtrl(this)),
@@ -101,7 +101,6 @@ CDmxSliderCtrl::CDmxSliderCtrl(int universe, int address, QWidget *parent)
     spinBox->setButtonSymbols(QAbstractSpinBox::NoButtons);
     spinBox->setFixedSize(kWidth, kSpinBoxHeight);
     spinBox->setFocusPolicy(Qt::ClickFocus);
-    spinBox->setKeyboardTracking(false);  // 2 and 25 on the way to 255 would be seen on stage
     auto *fullButton = new CVNButton(QStringLiteral("100%"), this);
 
     auto *column = new QVBoxLayout(this);
@@ -169,8 +168,7 @@ void CDmxSliderCtrl::ShowLevel(int level) {
         slider->SetValue(level, false);
     }
     if (spinBox->value() != level) {
-        const QSignalBlocker quiet(spinBox);
-        spinBox->setValue(level);
+        spinBox->ShowValue(level);
     }
 }
 

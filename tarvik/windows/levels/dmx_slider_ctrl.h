@@ -12,7 +12,7 @@ class CPresetPreview;
 class CSliderTriggerCtrl;
 class CTriggerSet;
 class QLabel;
-class QSpinBox;
+class CLiveNumberBox;
 
 /// The fader of one DMX channel, with its name, its level as a number, and what that level means. It looks its fixture
 /// up whenever it needs it, so the patch may change under it.
@@ -48,7 +48,7 @@ private:
     Ground ground = Ground::Unpatched;
 
     QLabel *title;
-    QSpinBox *spinBox;
+    CLiveNumberBox *spinBox;
     CPresetPreview *preview;
     CDmxSlider *slider;
     CSliderTriggerCtrl *triggerButton;

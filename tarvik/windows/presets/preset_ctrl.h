@@ -54,8 +54,8 @@ public:
     /// For a control that stands in no column.
     void FixInPlace();
 
-    /// The levels of the first selected fixture.
-    virtual void ShowLevels(const CFixture &fixture, const CEditedLevels &edited) = 0;
+    /// The levels of the first selected fixture. False when it has none here, or while the control serves an editor.
+    virtual bool ShowLevels(const CFixture &fixture, const CEditedLevels &edited) = 0;
     /// The light of the first selected fixture, wherever no level is held: a small change starts from there. Nothing
     /// else follows from it, since it may change with every tick.
     virtual void ShowLight(const CFixture &fixture, const CEditedLevels &edited) = 0;

@@ -1,13 +1,16 @@
 #include "tarvik/windows/presets/sel_presets_wnd.h"
 
+#include <QScopedValueRollback>
 #include <algorithm>
 
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/fixtures/fixture.h"
 #include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/group.h"
 #include "tarvik/model/pages/page_scene.h"
 #include "tarvik/model/scenes/scene.h"
+#include "tarvik/widgets/sliders/pro_slider.h"
 #include "tarvik/windows/presets/channel/channel_preset_ctrl.h"
 #include "tarvik/windows/presets/color/color_preset_ctrl.h"
 #include "tarvik/windows/presets/edited_levels.h"
@@ -79,7 +82,36 @@ void CSelPresetsWnd::CreatePanTiltControls(const SelectionInfo &selection, Heads
 
 void CSelPresetsWnd::Add(CPresetCtrl *control) {
     connect(control, &CPresetCtrl::mergeChannels, this, &CSelPresetsWnd::mergeChannels);
+    for (CProSlider *slider : control->findChildren<CProSlider *>()) {
+        slider->stepEach = [control, slider](const std::function<void()> &step) {
+            // Within a preset that was chosen for all they are alike.
+            const bool isWhole = slider->Minimum() == 0 && slider->Maximum() == 255;
+            isWhole ? StepEach(*control, step) : step();
+        };
+    }
     PlaceControl(control);
+}
+
+/// A small change starts from the light of each fixture: they keep what sets them apart.
+void CSelPresetsWnd::StepEach(CPresetCtrl &control, const std::function<void()> &step) {
+    CShow &show = *GetShow();
+    const QVector<CFixture *> all = show.selection.Fixtures();
+    bool isDone = false;
+    if (all.size() > 1) {
+        QScopedValueRollback<QVector<CFixture *>> selected(show.Content().currentGroup->selectedFixtures);
+        show.edit.AsOneDeed([&] {
+            for (auto fixture = all.rbegin(); fixture != all.rend(); ++fixture) {  // the first one stays shown
+                show.Content().currentGroup->selectedFixtures = {*fixture};
+                if (control.ShowLevels(**fixture, CEditedLevels())) {
+                    step();
+                    isDone = true;
+                }
+            }
+        });
+    }
+    if (!isDone) {
+        step();
+    }
 }
 
 void CSelPresetsWnd::LoadLevels() {

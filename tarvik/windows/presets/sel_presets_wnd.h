@@ -30,6 +30,7 @@ private:
     void CreateColorControls(const SelectionInfo &selection, Heads heads);
     void CreatePanTiltControls(const SelectionInfo &selection, Heads heads);
     void Add(CPresetCtrl *control);
+    static void StepEach(CPresetCtrl &control, const std::function<void()> &step);
 
     const QVector<CFixtureProfileData *> profiles;
     QVector<CColorPresetCtrl *> colorControls;

@@ -43,10 +43,11 @@ void CPlaceHistory::NeedLitAt(int ms, int depth, Matches matches) {
     }
 }
 
+/// The light just before it, from which a fade begins then.
 void CPlaceHistory::NeedLight(int ms, int depth) {
     if (depth < kUnseen) {
         fadeStarts.insert(ms);
-        NeedLitAt(ms, depth + 1, IsAny);
+        NeedLitAt(ms - 1, depth + 1, IsAny);
     }
 }
 
@@ -57,7 +58,7 @@ void CPlaceHistory::Need(const CSceneTimeBlock &block, int seenAt, int depth) {
     }
     known->second = depth;
     needed.insert(&block);
-    NeedLitAt(block.start, kUnseen, [&](const CSceneTimeBlock &other) {
+    NeedLitAt(block.start - 1, kUnseen, [&](const CSceneTimeBlock &other) {
         return &other != &block && other.scene == block.scene;  // which may go on
     });
     if (seenAt < block.start + block.scene->fadeIn) {

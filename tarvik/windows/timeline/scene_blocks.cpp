@@ -75,14 +75,16 @@ void CSceneBlocks::Seek(const TimeLines &lines, const PlayStep &step) {
     ForEachBlock(lines, [](CTimeBlock &block) { block.Reset(); });
     const CPlaceHistory history(lines, step.to);
     int now = 0;
+    const auto skipTo = [&](int ms) { playback.SkipTime(ms - std::exchange(now, ms)); };
     for (const int ms : history.Times()) {
-        playback.SkipTime(ms - std::exchange(now, ms));
         if (history.IsLightNeeded(ms)) {
+            skipTo(std::max(ms - 1, now));  // a step of a scene may end with its block
             playback.Render();
         }
+        skipTo(ms);
         Follow(lines, [&](const CTimeBlock &block) { return history.Has(block) && block.IsActiveAt(ms, step.limit); });
     }
-    playback.SkipTime(step.to - now);
+    skipTo(step.to);
 }
 
 /// Starts and stops what `isReached` says.

@@ -46,7 +46,8 @@ TEST_F(OutputTest, LayersLieOverEachOtherWhereTheyAreMarked) {
         {"edited, but without this channel", true, true, true, false, false, false, false, 30},
         {"no scene is edited", true, true, false, true, false, false, false, 30},
         {"mask over scene", true, true, true, true, true, true, true, 10},
-        {"masks are edited, none here", true, true, true, true, true, false, true, 100},
+        {"masks are edited, none here", true, true, true, false, false, false, true, 30},
+        {"the same, and the edited scene holds it", true, true, true, true, true, false, true, 200},
         {"the mask isn't edited", false, true, false, false, false, true, false, 100},
     };
     for (const Case &c : cases) {
@@ -62,14 +63,17 @@ TEST_F(OutputTest, LayersLieOverEachOtherWhereTheyAreMarked) {
     }
 }
 
-TEST_F(OutputTest, EditedLevelsStayAwayWhileTheSceneOrARecordingPlays) {
+TEST_F(OutputTest, EditedLevelsStayAwayWhileTheyAreHiddenOrTheSceneOrARecordingPlays) {
     CScene &scene = desk.AddScene();
     desk.AddStep(scene, 0, 1000);
     desk.show.Content().editScene = &scene;
-    layers.sceneEditMarks[1][7] = 1;
+    layers.sceneEditMarks[1][7] = layers.maskMarks[1][7] = 1;
     EXPECT_EQ(Compute(), 200);
     desk.options.dmxEditOutput = false;
-    EXPECT_EQ(Compute(), 100);
+    for (const auto mode : {PagesMode::Masks, PagesMode::SceneEditor}) {
+        state.pagesMode = mode;
+        EXPECT_EQ(Compute(), 100);
+    }
     desk.options.dmxEditOutput = true;
     desk.Page().AddEntry(scene);
     EXPECT_EQ(Compute(), 100);

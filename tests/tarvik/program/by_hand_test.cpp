@@ -83,3 +83,32 @@ TEST(LightByHand, ALookThatIsSetWithThePresetsBecomesASceneAndComesBack) {
     ExpectTheLook(*wire, pan, tilt);
     desk.Kill();
 }
+
+TEST(LightByHand, WhatIsTypedReachesTheStageOnceItIsWhole) {
+    CDeskProgram desk;
+    CDisplay &display = desk.Display();
+    desk.JoinNetwork();
+    desk.WriteShow("Cue.ol3", [](ShowBuilder &made) {
+        CFixture &dimmer = made.AddFixture(GenericProfile::Dimmer, 0, 0);
+        made.AddStep(made.AddScene("Cue"), 0, 1000, {{dimmer, {90}}});
+    });
+    CWire wire;
+    desk.StartDesk({"Cue.ol3"}, "Cue");
+    desk.Press("CPageWnd/Cue");
+    ASSERT_TRUE(wire.WaitForLevel(0, 90));
+    desk.Press("CFixturesView/1");
+    const auto type = [&](const char *level) {
+        desk.Press("Dimmer/coarse/CLiveNumberBox");
+        display.Key("ctrl+a");
+        display.Type(level);
+        QTest::qWait(500);
+    };
+    type("100");
+    display.Key("Return");
+    ASSERT_TRUE(wire.WaitForLevel(0, 100));
+    type("150");
+    desk.Press("tools/Add");  // takes no keyboard
+    ASSERT_TRUE(wire.WaitForLevel(0, 150));
+    EXPECT_EQ(wire.History(0), (std::vector<quint8>{0, 90, 100, 150}));
+    desk.Kill();
+}

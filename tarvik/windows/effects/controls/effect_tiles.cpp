@@ -4,7 +4,7 @@
 #include <QPainter>
 
 #include "common/widgets/frame.h"
-#include "common/widgets/numbers/number_box.h"
+#include "common/widgets/numbers/live_number_box.h"
 #include "common/widgets/pictures/direction_pad.h"
 #include "common/widgets/pictures/file_pictures.h"
 #include "tarvik/widgets/skin_manager.h"
@@ -65,7 +65,7 @@ void CEffectControl::paintEvent(QPaintEvent *) {
 // --- A number
 
 CEffectSlider::CEffectSlider(const Form::CCaption &label, SkinPicture icon, QWidget *parent)
-    : CEffectControl(label, icon, parent), box(new CNumberBox(this)) {
+    : CEffectControl(label, icon, parent), box(new CLiveNumberBox(this)) {
     box->setAlignment(Qt::AlignCenter);
     box->setButtonSymbols(QAbstractSpinBox::NoButtons);
     box->setGeometry(kValueRect);

@@ -6,7 +6,7 @@
 #include "tarvik/widgets/skin_pictures.h"
 
 class CDirectionPad;
-class QSpinBox;
+class CLiveNumberBox;
 
 /// The tile of one parameter of an effect: an icon above, the name below, and between them what a subclass shows.
 class CEffectControl : public QWidget {
@@ -53,7 +53,7 @@ protected:
     void mousePressEvent(QMouseEvent *event) override;
 
 private:
-    QSpinBox *box;
+    CLiveNumberBox *box;
 };
 
 /// On or off; a press anywhere flips it.

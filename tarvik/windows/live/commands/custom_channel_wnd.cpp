@@ -2,7 +2,7 @@
 
 #include "common/triggers/trigger_match.h"
 #include "common/widgets/form.h"
-#include "common/widgets/numbers/number_box.h"
+#include "common/widgets/numbers/live_number_box.h"
 #include "common/widgets/pictures/file_pictures.h"
 #include "common/widgets/readable_color.h"
 #include "tarvik/document/show.h"
@@ -95,7 +95,7 @@ CCustomChannelWnd::CCustomChannelWnd(CCustomChannel &shown, int command, QWidget
     : CLiveCmdWnd(command, parent),
       channel(shown),
       savedLevel(shown.value),
-      valueBox(new CNumberBox(this)),
+      valueBox(new CLiveNumberBox(this)),
       pictureButton(NewFlatButton(32, this)),
       slider(new CVWideSlider(this)),
       onOff(new COnOffCtrl(this)),
@@ -105,7 +105,6 @@ CCustomChannelWnd::CCustomChannelWnd(CCustomChannel &shown, int command, QWidget
     valueBox->setAlignment(Qt::AlignCenter);
     valueBox->setButtonSymbols(QSpinBox::NoButtons);
     valueBox->setFocusPolicy(Qt::ClickFocus);  // while it has the focus, keys start no scene
-    valueBox->setKeyboardTracking(false);
     mode->setFixedHeight(20);
     slider->SetTriggers(&channel.triggers);
     BuildLayout();
@@ -172,8 +171,7 @@ QBrush CCustomChannelWnd::Ground() const {
 }
 
 void CCustomChannelWnd::ShowLevel(int level) {
-    const QSignalBlocker quiet(valueBox);
-    valueBox->setValue(level);
+    valueBox->ShowValue(level);
     if (!slider->IsDragging()) {
         slider->SetValue(level, false);
     }

@@ -8,7 +8,7 @@ class CPresetModeCtrl;
 class CSliderTriggerCtrl;
 class CVWideSlider;
 class QPushButton;
-class QSpinBox;
+class CLiveNumberBox;
 struct TriggerEvent;
 
 /// The row of a custom channel. A level that is dragged, typed or triggered acts at once.
@@ -42,7 +42,7 @@ private:
 
     CCustomChannel &channel;
     int savedLevel;  ///< to come back to, while it is switched off
-    QSpinBox *valueBox;
+    CLiveNumberBox *valueBox;
     QPushButton *pictureButton;
     CVWideSlider *slider;
     COnOffCtrl *onOff;

@@ -3,6 +3,7 @@
 #include <QKeyEvent>
 
 #include "common/widgets/program/editing_keys.h"
+#include "common/widgets/program/floating_keys.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/scenes/scene.h"
@@ -44,5 +45,8 @@ void CPageEditor::SetTabs(const QVector<Tab> &newTabs, int current) {
 }
 
 void CPageEditor::keyPressEvent(QKeyEvent *event) {
+    if (event->key() == Qt::Key_Return && TypedField()) {
+        return setFocus();  // it ends what is being typed, and nothing else
+    }
     event->setAccepted(KeyPressed(event->key(), event->modifiers().testFlag(Qt::ControlModifier)));
 }

@@ -278,7 +278,7 @@ const CProfileChannel *CChannelPresetCtrl::ChannelOf(const CFixture &fixture) co
     return unused ? unused : &Channel();
 }
 
-void CChannelPresetCtrl::ShowLevels(const CFixture &fixture, const CEditedLevels &edited) {
+bool CChannelPresetCtrl::ShowLevels(const CFixture &fixture, const CEditedLevels &edited) {
     const CProfileChannel &channel = *ChannelOf(fixture);
     const int level = edited.Level(fixture, &channel);
     ShowWithoutPreset(level);
@@ -286,6 +286,7 @@ void CChannelPresetCtrl::ShowLevels(const CFixture &fixture, const CEditedLevels
     if (level != 0) {
         fader->SendBoth();
     }
+    return true;
 }
 
 void CChannelPresetCtrl::ShowLight(const CFixture &fixture, const CEditedLevels &edited) {

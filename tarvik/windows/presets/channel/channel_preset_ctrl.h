@@ -16,7 +16,7 @@ class CChannelPresetCtrl : public CPresetCtrl {
 public:
     CChannelPresetCtrl(const ChannelGroup &group, QWidget *parent);
 
-    void ShowLevels(const CFixture &fixture, const CEditedLevels &edited) override;
+    bool ShowLevels(const CFixture &fixture, const CEditedLevels &edited) override;
     void ShowLight(const CFixture &fixture, const CEditedLevels &edited) override;
     void ShowStates(const QVector<CFixture *> &fixtures, const CEditedLevels &edited) override;
     void ShowEffect(const QVector<EffectChannels> &driven) override;

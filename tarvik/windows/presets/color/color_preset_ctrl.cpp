@@ -357,12 +357,13 @@ const ColorHead *CColorPresetCtrl::HeadOf(const CFixture &fixture) const {
     return index < all.size() ? &all[index] : nullptr;
 }
 
-void CColorPresetCtrl::ShowLevels(const CFixture &fixture, const CEditedLevels &edited) {
+bool CColorPresetCtrl::ShowLevels(const CFixture &fixture, const CEditedLevels &edited) {
     const ColorHead *head = HeadOf(fixture);
     if (!head || editor || (drawing && drawing->Mode() != DrawMode::None && drawing->Mode() != DrawMode::Pick)) {
-        return;
+        return false;
     }
     ShowColor(ColorOf(fixture, *head, edited));
+    return true;
 }
 
 void CColorPresetCtrl::ShowLight(const CFixture &fixture, const CEditedLevels &edited) {

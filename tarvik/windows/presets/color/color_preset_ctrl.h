@@ -31,7 +31,7 @@ public:
     void OnColorPicked(const HeadColor &color);
     void ClearDrawMode();
 
-    void ShowLevels(const CFixture &fixture, const CEditedLevels &edited) override;
+    bool ShowLevels(const CFixture &fixture, const CEditedLevels &edited) override;
     void ShowLight(const CFixture &fixture, const CEditedLevels &edited) override;
     void ShowStates(const QVector<CFixture *> &fixtures, const CEditedLevels &edited) override;
     void ShowEffect(const QVector<EffectChannels> &driven) override;

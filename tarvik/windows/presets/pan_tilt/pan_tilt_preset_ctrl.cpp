@@ -74,6 +74,7 @@ CPanTiltPresetCtrl::CPanTiltPresetCtrl(const SelectionInfo &selection, const Hea
     CreateHeader();
     CreateColumns();
     CreateLayout();
+    connect(grid, &CPanTiltGridCtrl::grabbed, this, &CPanTiltPresetCtrl::OnGrabbed);
     connect(grid, &CPanTiltGridCtrl::moved, this, &CPanTiltPresetCtrl::OnPositionPicked);
     connect(grid, &CPanTiltGridCtrl::shiftPressed, this, [this](bool pressed) { ShowPrecision(pressed || isPrecise); });
     connect(faders, &CFaderRow::moved, this, &CPanTiltPresetCtrl::OnFaderMoved);
@@ -151,6 +152,22 @@ void CPanTiltPresetCtrl::ShowParts() {
 
 // --- What the user does
 
+void CPanTiltPresetCtrl::OnGrabbed(bool fromMark) {
+    dragged = fan;
+    const QVector<CFixture *> &selected = GetShow()->selection.Fixtures();
+    if (!fromMark || fan.IsOn() || selected.size() < 2) {
+        return;
+    }
+    const CEditedLevels edited;
+    for (auto fixture = selected.rbegin(); fixture != selected.rend(); ++fixture) {  // the first one stays shown
+        ShowColumns(**fixture, edited, true);
+        dragged.apart[*fixture] = grid->Values();
+    }
+    for (QPoint &apart : dragged.apart) {
+        apart -= grid->Values();
+    }
+}
+
 /// The grid has it.
 void CPanTiltPresetCtrl::OnPositionPicked() {
     const PanTilt position = Split(grid->Values());
@@ -159,7 +176,7 @@ void CPanTiltPresetCtrl::OnPositionPicked() {
         column.fader->ShowFine(column.axis == Pan ? position.panFine : position.tiltFine);
     }
     faders->ShowEdited(CFaderRow::kAll);
-    ApplyPosition();
+    ApplyPosition(dragged);
     faders->SendFeedback();
 }
 
@@ -209,7 +226,7 @@ void CPanTiltPresetCtrl::Turn(const PresetTurn &turn) {
 
 void CPanTiltPresetCtrl::OnModeChanged(int number, bool on) {
     if (on && number == CFaderRow::kAll) {
-        ApplyPosition();
+        ApplyPosition(fan);
         return;
     }
     CPanTiltEdit &edit = GetShow()->panTilt;
@@ -235,11 +252,11 @@ void CPanTiltPresetCtrl::ShowInGrid(const Column &column) {
     grid->SetValues(values);
 }
 
-void CPanTiltPresetCtrl::ApplyPosition() {
+void CPanTiltPresetCtrl::ApplyPosition(const Fan &how) {
     if (heads.setsAll) {
-        GetShow()->panTilt.SetPanTilt(Split(grid->Values()), fan, heads.heads);
+        GetShow()->panTilt.SetPanTilt(Split(grid->Values()), how, heads.heads);
     } else {
-        GetShow()->panTilt.SetHeadPanTilt(heads.index, Split(grid->Values()), fan, heads.heads);
+        GetShow()->panTilt.SetHeadPanTilt(heads.index, Split(grid->Values()), how, heads.heads);
     }
 }
 
@@ -270,7 +287,7 @@ void CPanTiltPresetCtrl::OnOffset() {
 void CPanTiltPresetCtrl::OnFanChanged(Qt::Orientations axes) {
     fan = offsetWindow->GetFan();
     if (axes.testFlag(Qt::Horizontal) && axes.testFlag(Qt::Vertical)) {
-        ApplyPosition();
+        ApplyPosition(fan);
         faders->SendFeedback();
         return;
     }
@@ -323,9 +340,9 @@ void CPanTiltPresetCtrl::ShowLight(const CFixture &fixture, const CEditedLevels 
     ShowColumns(fixture, edited, false);
 }
 
-void CPanTiltPresetCtrl::ShowLevels(const CFixture &fixture, const CEditedLevels &edited) {
+bool CPanTiltPresetCtrl::ShowLevels(const CFixture &fixture, const CEditedLevels &edited) {
     if (!HeadOf(fixture)) {
-        return;
+        return false;
     }
     ShowColumns(fixture, edited, true);
     fan.pan = fan.tilt = 0;
@@ -333,6 +350,7 @@ void CPanTiltPresetCtrl::ShowLevels(const CFixture &fixture, const CEditedLevels
         offsetWindow->SetFan(fan);
     }
     faders->SendFeedback();
+    return true;
 }
 
 void CPanTiltPresetCtrl::ShowStates(const QVector<CFixture *> &fixtures, const CEditedLevels &edited) {

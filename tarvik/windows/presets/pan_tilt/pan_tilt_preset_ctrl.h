@@ -19,7 +19,7 @@ class CPanTiltPresetCtrl : public CPresetCtrl {
 public:
     CPanTiltPresetCtrl(const SelectionInfo &selection, const HeadChoice &heads, QWidget *parent);
 
-    void ShowLevels(const CFixture &fixture, const CEditedLevels &edited) override;
+    bool ShowLevels(const CFixture &fixture, const CEditedLevels &edited) override;
     void ShowLight(const CFixture &fixture, const CEditedLevels &edited) override;
     void ShowStates(const QVector<CFixture *> &fixtures, const CEditedLevels &edited) override;
     void ShowEffect(const QVector<EffectChannels> &driven) override;
@@ -48,6 +48,7 @@ private:
 
     void OnOffset();
     void OnFanChanged(Qt::Orientations axes);
+    void OnGrabbed(bool fromMark);
     void OnPositionPicked();
     void OnFixturesPos(int slot);
     void OnFaderMoved(int column, bool fine);
@@ -55,11 +56,12 @@ private:
     void ShowPrecision(bool on);
     void ShowColumns(const CFixture &fixture, const CEditedLevels &edited, bool withHeld);
     void ShowInGrid(const Column &column);
-    void ApplyPosition();
+    void ApplyPosition(const Fan &how);
     void ApplyColumn(const Column &column);
 
     const HeadChoice heads;
     Fan fan;
+    Fan dragged;  // of a drag in the grid: heads that stood apart keep their distances
     bool isPrecise = false;
 
     QVector<Column> columns;  // as in the row of faders

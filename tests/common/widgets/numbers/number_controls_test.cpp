@@ -48,6 +48,50 @@ TEST(NumberBox, ATypedNumberBeyondTheRangeBecomesTheNearestThatFits) {
     }
 }
 
+TEST(LiveNumberBox, WhatIsTypedCountsOnceHoweverItEnds) {
+    QWidget window;
+    CLiveNumberBox box(&window);
+    QPushButton button(&window);
+    button.setFocusPolicy(Qt::NoFocus);
+    box.setRange(0, 255);
+    window.show();
+    QSignalSpy changed(&box, qOverload<int>(&QSpinBox::valueChanged));
+    const auto type = [&](const char *text) {
+        box.setFocus();
+        box.ShowValue(90);
+        changed.clear();
+        box.selectAll();
+        QTest::keyClicks(&box, text);
+        box.ShowValue(30);  // a fade goes on meanwhile
+    };
+    const struct {
+        const char *name;
+        std::function<void()> end;
+    } ends[] = {
+        {"Return", [&] { QTest::keyClick(&box, Qt::Key_Return); }},
+        {"another field", [&] { box.clearFocus(); }},
+        {"a button that takes no keyboard", [&] { QTest::mousePress(&button, Qt::LeftButton); }},
+        {"its window", [&] { window.close(); }},
+    };
+    for (const auto &way : ends) {
+        SCOPED_TRACE(way.name);
+        for (const int level : {100, 90}) {  // also what was there: nobody may have set it by hand
+            window.show();
+            ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+            type(qPrintable(QString::number(level)));
+            EXPECT_EQ(changed.count(), 0);
+            way.end();
+            ASSERT_EQ(changed.count(), 1);
+            EXPECT_EQ(changed[0][0].toInt(), level);
+            box.clearFocus();
+            EXPECT_EQ(changed.count(), 1);
+        }
+        type("\b");
+        way.end();
+        EXPECT_EQ(changed.count(), 0) << "nothing was typed";
+    }
+}
+
 TEST(StepNumber, ButtonsStepAsEachProgramWants) {
     StepNumberLook mapper;
     mapper.plusAtLeft = false;
@@ -172,7 +216,7 @@ TEST(BeatFrequency, CountsBeatsAndSelectsAllForTyping) {
     }
     auto *edit = box.findChild<QLineEdit *>();
     QTest::mouseClick(edit, Qt::LeftButton);
-    QTest::keyClicks(edit, "128");
+    QTest::keyClicks(edit, "128\r");
     EXPECT_EQ(box.value(), 128);
 }
 

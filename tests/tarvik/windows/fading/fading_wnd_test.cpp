@@ -138,22 +138,35 @@ TEST_F(Fading, MovedByHandTheSliderIsTheFadeWhateverTheTimesAre) {
     }
 }
 
-TEST_F(Fading, WithoutATimeTheFadeStaysWhereTheHandLeavesItAndWithOneItGoesOn) {
-    for (const int ms : {0, 4000}) {
+TEST_F(Fading, WhatTheHandStartedStaysWhereItLeavesItAndWhatItOnlyHeldGoesOn) {
+    Triggers(COptionsStore::PlayFading).SetShortCut("P");
+    const auto moveTo = [this](int percent) {
+        emit Slider().sliderPressed();
+        Slider().SetValue(percent, true);
+        emit Slider().sliderReleased();
+        Tick(40);
+    };
+    const auto startAnew = [this](int ms) {
         old.customFadeOut = green.customFadeIn = ms;
         desk.Page().StopScene(green, {});
         desk.Start(old);
         Tick();
-        emit Slider().sliderPressed();
-        Slider().SetValue(50, true);
-        emit Slider().sliderReleased();
-        Tick(40);
-        EXPECT_NEAR(desk.Output(0, 1), ms == 0 ? 100 : 150, 3);
-        EXPECT_EQ(Button(fading, "Pause").isChecked(), ms == 0);
-        Button(fading, "End").click();
-        Tick(2);
+    };
+    for (const int ms : {0, 4000}) {
+        startAnew(ms);
+        moveTo(50);
+        moveTo(25);
+        EXPECT_NEAR(desk.Output(0, 1), 50, 3) << ms;
+        EXPECT_TRUE(Button(fading, "Pause").isChecked());
+        PressKey("P");
+        Tick(170);
+        EXPECT_FALSE(IsFading());
         EXPECT_EQ(desk.Output(0, 1), 200);
     }
+    startAnew(4000);
+    PressKey("P");
+    moveTo(50);
+    EXPECT_NEAR(desk.Output(0, 1), 150, 3);
 }
 
 TEST_F(Fading, ASceneThatButtonsNameLeavesItsListAfterAQuestion) {

@@ -227,6 +227,52 @@ TEST_F(PresetsWindow, ASmallChangeStartsFromTheLightThatAScenePlays) {
     expectLight({{"Red", 0}, {"Blue", 0}});
 }
 
+TEST_F(PresetsWindow, ASmallChangeOfSeveralFixturesKeepsWhatSetsThemApart) {
+    const std::vector<CFixture *> added = desk.AddFixtures(GenericProfile::Rgb, 2);
+    const QVector<CFixture *> pars{added[0], added[1]};
+    const QVector<CFixture *> heads{&desk.AddFixture(GenericProfile::MovingHead, 0, 100),
+                                    &desk.AddFixture(GenericProfile::MovingHead, 0, 120)};
+    CScene &scene = desk.AddScene();
+    desk.AddStep(
+        scene, 0, 1000,
+        {{*pars[0], {90, 0, 5}}, {*pars[1], {47, 0, 255}}, {*heads[0], {100, 0, 60}}, {*heads[1], {20, 0, 30}}});
+    desk.Start(scene);
+    const auto stepUp = [this](const char *fader) {
+        QTest::mouseClick(Fader(fader).findChild<CProSlider *>("coarse"), Qt::LeftButton, {}, {17, 5});
+        Tick();
+    };
+    Select(pars);
+    Tick();
+    stepUp("Red");
+    stepUp("Red");
+    stepUp("Blue");
+    EXPECT_EQ(Output(0, 6), (Bytes{92, 0, 6, 49, 0, 255}));
+    EXPECT_EQ(Fader("Red").Level(), 92);
+    Move("Red", 70);
+    EXPECT_EQ(Output(0, 6), (Bytes{70, 0, 6, 70, 0, 255}));
+
+    Select(heads);
+    Tick();
+    stepUp("X");
+    const auto positions = [this] {
+        const Bytes first = Output(100, 3), second = Output(120, 3);
+        return Bytes{first[0], first[2], second[0], second[2]};
+    };
+    EXPECT_EQ(positions(), (Bytes{101, 60, 21, 30}));
+    auto &grid = Find<CPanTiltGridCtrl>();
+    QTest::mousePress(&grid, Qt::LeftButton, {}, {50, 50});
+    EXPECT_EQ(positions(), (Bytes{101, 60, 21, 30}));
+    QMouseEvent move(QEvent::MouseMove, QPointF(70, 50), Qt::NoButton, Qt::LeftButton, {});
+    QApplication::sendEvent(&grid, &move);
+    QTest::mouseRelease(&grid, Qt::LeftButton);
+    const Bytes moved = positions();
+    EXPECT_GT(moved[0], 110);
+    EXPECT_EQ(moved[0] - moved[2], 80);
+    EXPECT_EQ(moved[1] - moved[3], 30);
+    QTest::mouseClick(&grid, Qt::RightButton, {}, {100, 50});
+    EXPECT_EQ(positions()[0], positions()[2]) << "the right button brings them together";
+}
+
 TEST_F(PresetsWindow, ControlsShowTheFirstFixtureAndWhetherAllAgree) {
     const std::vector<CFixture *> pars = desk.AddFixtures(GenericProfile::Rgb, 2);
     Select({pars[0]});

@@ -116,6 +116,18 @@ TEST_F(SceneEditor, TakesThePlaceOfTheButtonsAndGivesItBack) {
     EXPECT_EQ(mainWnd.autoSaves, 1);
 }
 
+TEST_F(SceneEditor, ReturnEndsWhatIsTypedAndOnlyThenTheEditor) {
+    Edit();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(window->window()));
+    const auto press = [](const char *keys) { QTest::keyClicks(QApplication::focusWidget(), keys); };
+    Control<CMSMsTimeEdit>(*window).setFocus(Qt::TabFocusReason);
+    press("2\r");
+    EXPECT_EQ(wired.state.pagesMode, PagesMode::SceneEditor);
+    press("\r");
+    EXPECT_EQ(wired.state.pagesMode, PagesMode::Buttons);
+    EXPECT_EQ(scene.fadeIn, 2 * 60 * 1000);
+}
+
 TEST_F(SceneEditor, UndoAndRedoPassThroughEveryStateThatTheSceneHad) {
     AddRun(4, 0);
     Edit();

@@ -104,6 +104,14 @@ TEST_F(TimeLineWindow, APlaceHasOneLightHoweverItWasReached) {
     AddBlock(&chase, 20000, 8000);
     AddBlock(&chase, 28000, 7000);
     AddBlock(green, 32000, 500, 1);
+    CScene &wash = show.AddScene("Wash");
+    show.AddStep(wash, 0, 1000, {{par, {120, 60, 30}}});
+    show.AddStep(*blue, 0, 1000, {{par, {0, 200, 0}}});  // the fade behind it begins with this one
+    AddBlock(blue, 40400, 6100);
+    AddBlock(red, 46500, 3500);
+    AddBlock(&wash, 43000, 6000, 1);
+    AddBlock(blue, 53000, 2000);
+    AddBlock(red, 55000, 3000);
     Open();
     const auto light = [this] { return std::array<int, 3>{show.Output(0, 0), show.Output(0, 1), show.Output(0, 2)}; };
     constexpr int kTickOfAFade = 8;
@@ -114,7 +122,8 @@ TEST_F(TimeLineWindow, APlaceHasOneLightHoweverItWasReached) {
     };
     std::map<int, std::array<int, 3>> lights;
     Transport().StartPlaying();
-    for (const int ms : {500, 2000, 3600, 6500, 9500, 10400, 12000, 16000, 18000, 27700, 29300, 32400, 33500, 36000}) {
+    for (const int ms : {500, 2000, 3600, 6500, 9500, 10400, 12000, 16000, 18000, 27700, 29300, 32400, 33500, 36000,
+                         42000, 45600, 48100, 53500, 56500}) {
         RunTo(ms);
         lights[ms] = light();
         Transport().SetPaused(true);

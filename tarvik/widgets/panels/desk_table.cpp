@@ -2,6 +2,7 @@
 
 #include <QHeaderView>
 #include <QKeyEvent>
+#include <algorithm>
 
 #include "common/widgets/form.h"
 #include "tarvik/widgets/skin_manager.h"
@@ -9,8 +10,23 @@
 namespace {
 
 constexpr int kRowHeight = 20;
+constexpr int kTitleFlags = Qt::AlignCenter | Qt::TextWordWrap, kTitleMargin = 4;
 
 }  // namespace
+
+void WrapTitles(QTableView &table, int narrowestColumn) {
+    table.horizontalHeader()->setDefaultAlignment(Qt::Alignment(kTitleFlags));
+    Form::Follow(&table, [&table, narrowestColumn] {
+        const QAbstractItemModel &model = *table.model();
+        int height = 0;
+        for (int column = 0; column < model.columnCount(); ++column) {
+            const QString title = model.headerData(column, Qt::Horizontal).toString();
+            const QRect room(0, 0, narrowestColumn - 2 * kTitleMargin, 0);
+            height = std::max(height, table.fontMetrics().boundingRect(room, kTitleFlags, title).height());
+        }
+        table.horizontalHeader()->setMinimumHeight(height + kTitleMargin);
+    });
+}
 
 CDeskTable::CDeskTable(QWidget *parent) : QTableView(parent) {
     setSelectionBehavior(SelectRows);

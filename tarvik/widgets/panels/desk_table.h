@@ -18,3 +18,6 @@ protected:
 private:
     bool warns = false;
 };
+
+/// Gives titles a second line in languages that need it in such a narrow column.
+void WrapTitles(QTableView &table, int narrowestColumn);

@@ -2,9 +2,7 @@
 
 #include <QHeaderView>
 #include <QMouseEvent>
-#include <algorithm>
 
-#include "common/widgets/form.h"
 #include "common/widgets/tables/delegates.h"
 #include "tarvik/document/steps/step_edits.h"
 #include "tarvik/model/scenes/scene.h"
@@ -15,7 +13,6 @@ namespace {
 
 constexpr int kEffectHeight = 40;
 constexpr int kNarrowestColumn = 80;
-constexpr int kTitleFlags = Qt::AlignCenter | Qt::TextWordWrap, kTitleMargins = 4;
 
 }  // namespace
 
@@ -23,16 +20,7 @@ CStepsTable::CStepsTable(QWidget *parent) : CDeskTable(parent), steps(new CSteps
     setModel(steps);
     horizontalHeader()->setMinimumSectionSize(kNarrowestColumn);
     horizontalHeader()->setSectionResizeMode(QHeaderView::Stretch);
-    horizontalHeader()->setDefaultAlignment(Qt::Alignment(kTitleFlags));
-    Form::Follow(this, [this] {  // some languages need two lines
-        int height = 0;
-        for (int column = 0; column < steps->columnCount(); ++column) {
-            const QString title = steps->headerData(column, Qt::Horizontal, Qt::DisplayRole).toString();
-            const QRect room(0, 0, kNarrowestColumn, 0);
-            height = std::max(height, fontMetrics().boundingRect(room, kTitleFlags, title).height());
-        }
-        horizontalHeader()->setMinimumHeight(height + kTitleMargins);
-    });
+    WrapTitles(*this, kNarrowestColumn);
     for (const int column : {kFadeColumn, kHoldColumn}) {
         auto *delegate = new CTimeBoxDelegate(this);
         setItemDelegateForColumn(column, delegate);

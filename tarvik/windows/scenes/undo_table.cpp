@@ -4,6 +4,7 @@
 
 #include "common/widgets/form.h"
 #include "tarvik/document/steps/scene_history.h"
+#include "tarvik/widgets/panels/desk_table.h"
 #include "tarvik/widgets/skin_manager.h"
 
 namespace {
@@ -38,6 +39,7 @@ CUndoTable::CUndoTable(QWidget *parent) : QTableWidget(0, 1, parent) {
         setHorizontalHeaderLabels({Translate(Text::Undo)});
         horizontalHeader()->setStyleSheet(CSkinManager::StyleSheet(SkinSheet::Header));
     });
+    WrapTitles(*this, kLeastWidth);
     connect(this, &QTableWidget::itemSelectionChanged, [this] { emit chosen(currentRow()); });
 }
 

@@ -54,6 +54,7 @@ int main(int argc, char **argv) {
     // Looking for a session bus forks while threads run. With the sanitizers' memory functions the child can wait for a
     // lock that nobody holds any more, and the program waits for the child before it shows a window.
     qputenv("DBUS_SESSION_BUS_ADDRESS", "disabled:");
+    qputenv("LC_ALL", "C.UTF-8");  // a date is written the same on every machine
     qInstallMessageHandler(OnMessage);
     Application::setAttribute(Qt::AA_UseHighDpiPixmaps);  // as the programs do
     Application application(argc, argv);

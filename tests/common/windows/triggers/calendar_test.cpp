@@ -39,26 +39,26 @@ TEST(Calendar, EachChoiceBringsWhatBelongsToIt) {
          [](auto &e, auto &) {
              e.SetStart(true, {kToday, QTime(23, 59, 30)});
          },
-         "|03/31/2030 - 23 h 59|||"},
+         "|31/03/2030 - 23 h 59|||"},
         {"ends a minute later, tomorrow", [](auto &e, auto &) { e.SetEnd(true, kToday); },
-         "|03/31/2030 - 23 h 59|04/01/2030 - 00 h 00||"},
+         "|31/03/2030 - 23 h 59|01/04/2030 - 00 h 00||"},
         {"starts later than it ended",
          [](auto &e, auto &) {
              e.SetStartDate({2030, 5, 1});
          },
-         "|05/01/2030 - 23 h 59|05/02/2030 - 00 h 00||"},
+         "|01/05/2030 - 23 h 59|02/05/2030 - 00 h 00||"},
         {"repeats in all months", [](auto &e, auto &) { e.SetRepeat(true); },
-         "05/01/2030 => 05/02/2030|23 h 59||[1 => 31] 931|932"},
+         "01/05/2030 => 02/05/2030|23 h 59||[1 => 31] 931|932"},
         {"is released daily",
          [](auto &e, auto &times) {
              e.SetReleaseTime(true), times.endTime = {8, 0};
          },
-         "05/01/2030 => 05/02/2030|23 h 59|08 h 00|[1 => 31] 931|932"},
+         "01/05/2030 => 02/05/2030|23 h 59|08 h 00|[1 => 31] 931|932"},
         {"an end comes back, and keeps the release",
          [](auto &e, auto &) {
              e.SetEnd(false, kToday), e.SetEnd(true, {2030, 9, 1});
          },
-         "05/01/2030 => 05/02/2030|23 h 59|08 h 00|[1 => 31] 931|932"},
+         "01/05/2030 => 02/05/2030|23 h 59|08 h 00|[1 => 31] 931|932"},
         {"some days",
          [](auto &e, auto &times) {
              for (int month = 2; month < 12; ++month) {
@@ -66,14 +66,14 @@ TEST(Calendar, EachChoiceBringsWhatBelongsToIt) {
              }
              times.days = {true, false, false, false, false, false, true};
          },
-         "05/01/2030 => 05/02/2030|23 h 59|08 h 00|[1 => 31] Jan. Feb.|199 198"},
+         "01/05/2030 => 02/05/2030|23 h 59|08 h 00|[1 => 31] Jan. Feb.|199 198"},
         {"no month is no repetition", [](auto &e, auto &) { e.SetMonth(0, false), e.SetMonth(1, false); },
-         "|05/01/2030 - 23 h 59|05/02/2030 - 08 h 00||"},
+         "|01/05/2030 - 23 h 59|02/05/2030 - 08 h 00||"},
         {"switched off and on",
          [](auto &e, auto &) {
              e.SetStart(false, {}), e.SetStart(true, {kToday, QTime(12, 0)});
          },
-         "|05/01/2030 - 23 h 59|05/02/2030 - 08 h 00||"},
+         "|01/05/2030 - 23 h 59|02/05/2030 - 08 h 00||"},
         {"never", [](auto &e, auto &) { e.SetStart(false, {}); }, "||||"},
     };
     CalendarTimes times;

@@ -271,19 +271,36 @@ TEST_F(Fading, AKeyPlaysAndPausesInTurnAndAFaderKeepsTheFadeInItsHand) {
     Tick();
     EXPECT_FALSE(Plays(green) || Plays(old));
 
-    // At the end of its way the fader has to come back before it starts the next fade.
+    // Wherever a fade leaves the fader, it has to come back to 0 before it starts the next one.
     const auto moveTo = [&](int value) {
         fading.FireTrigger(MidiEvent(CMidiTrigger::Controller, 1, 1, value));
         Tick(2);
         return IsFading();
     };
-    desk.Start(old);
-    EXPECT_TRUE(moveTo(20));
-    EXPECT_FALSE(moveTo(127));
-    EXPECT_TRUE(Plays(green) && !Plays(old));
-    desk.Page().StopScene(green, {});
-    desk.Start(old);
-    Tick(2);
-    EXPECT_FALSE(moveTo(100) || moveTo(50) || moveTo(0));
-    EXPECT_TRUE(moveTo(10));
+    const auto endsAt = [&](int value) {
+        desk.Page().StopScene(green, {});
+        desk.Start(old);
+        Tick(2);
+        EXPECT_FALSE(moveTo(90) || moveTo(50) || moveTo(0));
+        EXPECT_TRUE(moveTo(20));
+        moveTo(value);
+        Button(fading, "End").click();
+        Tick(2);
+        EXPECT_TRUE(Plays(green) && !Plays(old));
+    };
+    endsAt(127);
+    endsAt(64);
+    endsAt(64);
+
+    // A note has no way back.
+    fader.kind = CMidiTrigger::Note;
+    for (int press = 0; press < 2; ++press) {
+        desk.Page().StopScene(green, {});
+        desk.Start(old);
+        Tick(2);
+        fading.FireTrigger(MidiEvent(CMidiTrigger::Note, 1, 1, 127));
+        Tick(2);
+        EXPECT_TRUE(Plays(green)) << press;
+        Button(fading, "End").click();
+    }
 }

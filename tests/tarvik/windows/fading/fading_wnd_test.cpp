@@ -169,6 +169,24 @@ TEST_F(Fading, WhatTheHandStartedStaysWhereItLeavesItAndWhatItOnlyHeldGoesOn) {
     EXPECT_NEAR(desk.Output(0, 1), 150, 3);
 }
 
+TEST_F(Fading, ASceneThatGoesOnByItselfLosesItsMarkAlsoAfterAnotherMoveOfTheHand) {
+    const auto moveTo = [this](int percent) {
+        emit Slider().sliderPressed();
+        Slider().SetValue(percent, true);
+        emit Slider().sliderReleased();
+        Tick(2);
+    };
+    moveTo(50);
+    desk.Page().StopScene(old, {});
+    Tick(2);
+    EXPECT_FALSE(IsFading());
+    EXPECT_TRUE(green.customFade);
+    moveTo(60);
+    Tick(170);
+    EXPECT_FALSE(green.customFade);
+    EXPECT_EQ(desk.Output(0, 1), 200);
+}
+
 TEST_F(Fading, ASceneThatButtonsNameLeavesItsListAfterAQuestion) {
     fading.AddScene(old, kFadeIn);
     CFadingButton &button = *desk.show.Content().fadingButtons.Append(std::make_unique<CFadingButton>());

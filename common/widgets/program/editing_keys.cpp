@@ -73,6 +73,10 @@ protected:
             OnShown(watched);
             return false;
         }
+        if (event->type() == QEvent::Drop && watched->isWidgetType()) {
+            OnClick(static_cast<QWidget *>(watched));
+            return false;
+        }
         const bool isClick = event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
         if (isClick && watched->isWidgetType()) {
             const auto &click = static_cast<const QInputEvent &>(*event);

@@ -7,9 +7,9 @@
 
 class QWidget;
 
-// Delete and Ctrl+A, C, V, X, Y, Z belong to what the user works in: the pane in which he clicked last. Where that has
-// no use for them they do nothing. A field that he types in keeps them for its text, and a dialog keeps them from all
-// that lies behind it.
+// Delete and Ctrl+A, C, V, X, Y, Z belong to what the user works in: the pane in which he clicked or dropped something
+// last. Where that has no use for them they do nothing. A field that he types in keeps them for its text, and a dialog
+// keeps them from all that lies behind it.
 
 enum class EditingKey { Remove, SelectAll, Copy, Paste, Cut, Redo, Undo };
 

@@ -127,7 +127,12 @@ TEST(TimeLineOfTheProgram, TheLightBelongsToItsPlaceAlsoInAPauseAfterAJumpAndAft
     desk.StartDesk({"Evening.ol3"}, "Evening");
     ASSERT_TRUE(wire.WaitForLevel(0, 0)) << desk.Output().toStdString();
     ASSERT_NE(desk.WaitForWindow("Timeline"), 0u);
-    desk.DragAndDrop(desk.Find("CPageWnd/Other").center(), desk.Find("CTimeLineCtrl").topLeft() + kOtherLine);
+    for (const bool isUndone : {true, false}) {
+        desk.DragAndDrop(desk.Find("CPageWnd/Other").center(), desk.Find("CTimeLineCtrl").topLeft() + kOtherLine);
+        if (isUndone) {
+            desk.Display().Key("ctrl+z");
+        }
+    }
     desk.Press("CTransportBar/Play");
     ASSERT_TRUE(wire.WaitForLevel(0, 150));
     wait();

@@ -1,7 +1,8 @@
 #include "common/windows/files/open_file.h"
 
-#include <QCoreApplication>
+#include <QApplication>
 #include <QFileInfo>
+#include <QPointer>
 #include <QScopedValueRollback>
 #include <QTimer>
 #include <QWidget>
@@ -32,6 +33,17 @@ auto Await(CFileSaver &worker, Task task) {
     return *result;
 }
 
+/// A key takes nobody out of the field that he types in, and many fields tell their value only when they are left.
+void FinishTyping() {
+    const QPointer<QWidget> field = QApplication::focusWidget();
+    if (field) {
+        field->clearFocus();
+    }
+    if (field && field->isVisible()) {
+        field->setFocus();
+    }
+}
+
 }  // namespace
 
 COpenFile::COpenFile(QWidget &mainWindow, FiledDocument &programDocument, QMenu &menu, const Kind &fileKind,
@@ -53,12 +65,14 @@ void COpenFile::Save() {
     if (path.isEmpty()) {
         SaveAs();
     } else {
+        FinishTyping();
         Write(path, Wish::ByUser);
     }
 }
 
 void COpenFile::SaveAs() {
     const CDeed deed(*this);
+    FinishTyping();
     if (const QString chosen = AskName(); !chosen.isEmpty()) {
         Write(chosen, Wish::Over);
     }
@@ -153,6 +167,7 @@ bool COpenFile::Wait() {
 
 bool COpenFile::MayLeave() {
     Wait();  // what can't be written stays unsaved
+    FinishTyping();
     return document.IsUnlocked() &&
            (isAnswered || (MayStopPlaying() && CWorkingCopy::AskAll() && MayDropTrial() && MayDropChanges()));
 }

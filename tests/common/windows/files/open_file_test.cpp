@@ -15,6 +15,7 @@
 
 #include "common/base/texts.h"
 #include "common/files/vn_file.h"
+#include "common/widgets/numbers/live_number_box.h"
 #include "common/widgets/working_copy.h"
 #include "tests/common/support/full_disk.h"
 #include "tests/common/support/slow_disk.h"
@@ -169,6 +170,27 @@ const QString kCannotBeSaved = QString("T%1").arg(int(Text::AutoSaveFails)),
               kChangedOutside = QString("T%1").arg(int(Text::ChangedOutside));
 
 }  // namespace
+
+TEST(OpenFile, WhatIsBeingTypedIsInTheFileAndTheFieldKeepsTheKeys) {
+    Evening it;
+    CLiveNumberBox box(&it.window);
+    QObject::connect(&box, qOverload<int>(&QSpinBox::valueChanged), [&it](int number) { it.document.Add(number); });
+    it.window.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&it.window));
+    box.setFocus();
+    box.selectAll();
+    QTest::keyClicks(&box, "25");
+    it.file.Save();
+    EXPECT_TRUE(it.IsSaved("a.num", {1, 2, 3, 25}));
+    EXPECT_TRUE(box.hasFocus());
+
+    box.selectAll();
+    QTest::keyClicks(&box, "26");
+    it.document.changes.SetSaved();
+    it.boxes.Press(QMessageBox::Yes);
+    EXPECT_TRUE(it.MayClose());
+    EXPECT_TRUE(it.IsSaved("a.num", {1, 2, 3, 25, 26}));
+}
 
 TEST(OpenFile, LivesThroughAnEvening) {
     // What happens, what "a.num" has then, and what the next start opens.

@@ -1,6 +1,7 @@
 #include "tarvik/document/fading/cross_fade.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "tarvik/document/fading/fade_side.h"
 #include "tarvik/document/show.h"
@@ -33,6 +34,7 @@ void CCrossFade::StartScenes() {
     handMs = 0;
     StartFadeOuts();
     StartFadeIns();
+    marked += outgoing + incoming;
 }
 
 bool CCrossFade::Start() {
@@ -116,23 +118,18 @@ void CCrossFade::Tick() {
     }
 
     // Buttons show the times of a cross-fade for as long as their scene takes part.
-    bool marksChanged = false;
-    for (const QVector<CScene *> *scenes : {&outgoing, &incoming}) {
-        for (CScene *scene : *scenes) {
-            if (scene->customFade && !scene->IsFadingInOrOut()) {
-                scene->customFade = false;
-                marksChanged = true;
-            }
-        }
-    }
-    if (marksChanged) {
+    const auto over = std::partition(marked.begin(), marked.end(), std::mem_fn(&CScene::IsFadingInOrOut));
+    if (over != marked.end()) {
+        std::for_each(over, marked.end(), [](CScene *scene) { scene->customFade = false; });
+        marked.erase(over, marked.end());
         GetDesk().ViewsOutdated(View::PageButtons);
     }
 }
 
 void CCrossFade::SceneGone(const CScene &scene) {
-    outgoing.removeAll(const_cast<CScene *>(&scene));
-    incoming.removeAll(const_cast<CScene *>(&scene));
+    for (QVector<CScene *> *scenes : {&outgoing, &incoming, &marked}) {
+        scenes->removeAll(const_cast<CScene *>(&scene));
+    }
     if (reference == &scene) {
         Finish();
     }
@@ -240,6 +237,7 @@ void CCrossFade::Forget() {
     Finish();
     outgoing.clear();
     incoming.clear();
+    marked.clear();
 }
 
 void CCrossFade::Finish() {

@@ -48,6 +48,7 @@ private:
     void Finish();
 
     QVector<CScene *> outgoing, incoming;
+    QVector<CScene *> marked;  // those, and what goes on by itself after an earlier fade
     CScene *reference = nullptr;
     const FadeSide *referenceSide = nullptr;
     bool paused = false, held = false;

@@ -325,10 +325,10 @@ void CFadingWnd::FireSlider(const TriggerEvent &event) {
     if (!value) {
         return;
     }
-    const bool isKey = event.kind == TriggerEvent::KeyPress;
+    const bool isKey = event.kind == TriggerEvent::KeyPress, isFader = IsLevel(event);
     if (isKey && *value > 0) {
         PlayFade();
-    } else if (!isKey && !fade.IsFading() && std::exchange(isFaderUp, isFaderUp && *value > 0)) {
+    } else if (isFader && !fade.IsFading() && std::exchange(isFaderUp, isFaderUp && *value > 0)) {
         return;
     }
     isSliderGrabbed = true;
@@ -336,7 +336,7 @@ void CFadingWnd::FireSlider(const TriggerEvent &event) {
     slider->SetValue(*value, true);
     if (!isKey) {
         SetPaused(true);
-        isFaderUp = *value >= kSliderEnd;
+        isFaderUp = isFader && *value > 0;
     }
     OnSliderReleased();
 }

@@ -61,7 +61,7 @@ private:
     CCrossFade fade;
     bool showsFade = false;
     bool isSliderGrabbed = false;
-    bool isFaderUp = false;  // it has led a fade to its end, and has to come back before it starts the next one
+    bool isFaderUp = false;  // after a fade it has to come back to 0 before it starts the next one
 
     QBoxLayout *panes;
     CFadingColumn *outColumn, *inColumn;

@@ -71,10 +71,10 @@ void CLineEditor::Replace(TimeLines newLines, TimeMarkers markers, TimeEvents ne
         InsertSceneLine(0);
     }
     LinkBlocksToMarkers();
-    emit replaced();
     Refresh();
     emit linesChanged();
     emit selectionChanged();
+    emit replaced();
 }
 
 /// What plays, in a pause, goes on in the copy of its block, or stops with it.

@@ -28,6 +28,11 @@ CTransport::CTransport(CTimeScaleCtrl &scale, CLineEditor &editor, CTimeLineMedi
     connect(&scale, &CTimeScaleCtrl::posUnlock, this, [this] { OnCursorHeld(false); });
     connect(&scale, &CTimeScaleCtrl::posChanged, this, &CTransport::OnCursorMoved);
     connect(&editor, &CLineEditor::committed, this, &CTransport::FindEnd);
+    connect(&editor, &CLineEditor::replaced, this, [this] {
+        if (paused && !hasStarted) {  // a block that is back has its light at once
+            PlayBlocks(lastStep, true);
+        }
+    });
     connect(&editor, &CLineEditor::blockGoing, this, [this](CTimeBlock &block) {
         if (block.playing) {
             const QScopedValueRollback<bool> stepping(isStepping, true);

@@ -169,6 +169,24 @@ TEST_F(Fading, WhatTheHandStartedStaysWhereItLeavesItAndWhatItOnlyHeldGoesOn) {
     EXPECT_NEAR(desk.Output(0, 1), 150, 3);
 }
 
+TEST_F(Fading, ASceneThatGoesOnByItselfLosesItsMarkAlsoAfterAnotherMoveOfTheHand) {
+    const auto moveTo = [this](int percent) {
+        emit Slider().sliderPressed();
+        Slider().SetValue(percent, true);
+        emit Slider().sliderReleased();
+        Tick(2);
+    };
+    moveTo(50);
+    desk.Page().StopScene(old, {});
+    Tick(2);
+    EXPECT_FALSE(IsFading());
+    EXPECT_TRUE(green.customFade);
+    moveTo(60);
+    Tick(170);
+    EXPECT_FALSE(green.customFade);
+    EXPECT_EQ(desk.Output(0, 1), 200);
+}
+
 TEST_F(Fading, ASceneThatButtonsNameLeavesItsListAfterAQuestion) {
     fading.AddScene(old, kFadeIn);
     CFadingButton &button = *desk.show.Content().fadingButtons.Append(std::make_unique<CFadingButton>());
@@ -271,19 +289,36 @@ TEST_F(Fading, AKeyPlaysAndPausesInTurnAndAFaderKeepsTheFadeInItsHand) {
     Tick();
     EXPECT_FALSE(Plays(green) || Plays(old));
 
-    // At the end of its way the fader has to come back before it starts the next fade.
+    // Wherever a fade leaves the fader, it has to come back to 0 before it starts the next one.
     const auto moveTo = [&](int value) {
         fading.FireTrigger(MidiEvent(CMidiTrigger::Controller, 1, 1, value));
         Tick(2);
         return IsFading();
     };
-    desk.Start(old);
-    EXPECT_TRUE(moveTo(20));
-    EXPECT_FALSE(moveTo(127));
-    EXPECT_TRUE(Plays(green) && !Plays(old));
-    desk.Page().StopScene(green, {});
-    desk.Start(old);
-    Tick(2);
-    EXPECT_FALSE(moveTo(100) || moveTo(50) || moveTo(0));
-    EXPECT_TRUE(moveTo(10));
+    const auto endsAt = [&](int value) {
+        desk.Page().StopScene(green, {});
+        desk.Start(old);
+        Tick(2);
+        EXPECT_FALSE(moveTo(90) || moveTo(50) || moveTo(0));
+        EXPECT_TRUE(moveTo(20));
+        moveTo(value);
+        Button(fading, "End").click();
+        Tick(2);
+        EXPECT_TRUE(Plays(green) && !Plays(old));
+    };
+    endsAt(127);
+    endsAt(64);
+    endsAt(64);
+
+    // A note has no way back.
+    fader.kind = CMidiTrigger::Note;
+    for (int press = 0; press < 2; ++press) {
+        desk.Page().StopScene(green, {});
+        desk.Start(old);
+        Tick(2);
+        fading.FireTrigger(MidiEvent(CMidiTrigger::Note, 1, 1, 127));
+        Tick(2);
+        EXPECT_TRUE(Plays(green)) << press;
+        Button(fading, "End").click();
+    }
 }

@@ -193,6 +193,32 @@ TEST_F(TimeLineWindow, WhatNoBlockPlaysAnyMoreEndsAfterAnUndoInAPause) {
     EXPECT_EQ(Light(), "");
 }
 
+TEST_F(TimeLineWindow, ABlockThatAnUndoBringsBackInAPauseHasItsLightAtOnce) {
+    AddBlock(red, 0, 5000);
+    AddBlock(green, 2000, 5000, 1);
+    AddMarker(2000, true);
+    Open();
+    Transport().StartPlaying();
+    RunTo(3000);
+    ASSERT_TRUE(Transport().IsPaused());
+    const auto removeAndUndo = [this] {
+        Editor().RemoveBlocks([](const CTimeBlock &) { return true; });
+        Editor().Commit();
+        Tick();
+        Tick();
+        EXPECT_EQ(Light(), "");
+        Button(*window, "Undo").click();
+        Tick();
+        Tick();
+        return Light();
+    };
+    EXPECT_EQ(removeAndUndo(), "R") << "what begins at the marker is still to come";
+    Transport().SetPaused(false);
+    RunTo(3000);
+    Transport().SetPaused(true);
+    EXPECT_EQ(removeAndUndo(), "RG");
+}
+
 TEST_F(TimeLineWindow, AScenePlaysOnAcrossItsBlocksAndComesBackFromItsFadeOut) {
     red->fadeOut = 3000;
     AddBlock(red, 0, 5000);

@@ -32,28 +32,27 @@ CellCount RigOf(int stages, int divisor) {
 void EditAll(CCustomPatch &patch, double &longestMs) {
     const CellCount size = patch.Size();
     const QRect half(0, 0, size.columns / 2, size.rows);
-    const Edit edits[] = {
-        [&](auto &it) { it.ApplyWay(kByColumns | kSnake); },
-        [&](auto &it) { it.Select(half, false); },
-        [&](auto &it) { it.ApplyWay(kFromBottom); },
-        [&](auto &it) { it.RemoveSelected(true); },
-        [&](auto &it) { it.Select(it.Grid(), false); },
-        [&](auto &it) {
-            it.MoveSelected({-1, 0});
-        },
-        [&](auto &it) { it.Place(it.Grid(), true); },
-        [&](auto &it) {
-            it.Remove({3, 3}, false);
-        },
-        [&](auto &it) { it.SelectByAddress(kAllChannels - 5); },
-        [&](auto &it) {
-            it.Resize({size.columns / 2, size.rows, size.stages});
-        },
-        [&](auto &it) { it.Resize(size); },
-        [&](auto &it) { it.SetStart(0); },
-        [&](auto &it) { it.FillOrClear(); },
-        [&](auto &it) { it.FillOrClear(); },
-        [&](auto &it) { benchmark::DoNotOptimize(MakeCustomLayout(it, CreateRgbProfile(), size.stages > 1)); }};
+    const Edit edits[] = {[&](auto &it) { it.ApplyWay(kByColumns | kSnake); },
+                          [&](auto &it) { it.Select(half, false); },
+                          [&](auto &it) { it.ApplyWay(kFromBottom); },
+                          [&](auto &it) { it.RemoveSelected(true); },
+                          [&](auto &it) { it.Select(it.Grid(), false); },
+                          [&](auto &it) {
+                              it.MoveSelected({-1, 0});
+                          },
+                          [&](auto &it) { it.Place(it.Grid(), true); },
+                          [&](auto &it) {
+                              it.Remove({3, 3}, false);
+                          },
+                          [&](auto &it) { it.SelectByAddress(kAllChannels - 5); },
+                          [&](auto &it) {
+                              it.Resize({size.columns / 2, size.rows, size.stages});
+                          },
+                          [&](auto &it) { it.Resize(size); },
+                          [&](auto &it) { it.SetStart(0); },
+                          [&](auto &it) { it.FillOrClear(); },
+                          [&](auto &it) { it.FillOrClear(); },
+                          [&](auto &it) { benchmark::DoNotOptimize(MakeCustomLayout(it, size.stages > 1)); }};
     for (const Edit &edit : edits) {
         const auto start = std::chrono::steady_clock::now();
         edit(patch);
@@ -64,7 +63,7 @@ void EditAll(CCustomPatch &patch, double &longestMs) {
 
 void EditsOfACustomShape(benchmark::State &state) {
     const auto stages = int(state.range());
-    CCustomPatch whole(RigOf(stages, 1), 0, kChannels), quarter(RigOf(stages, 4), 0, kChannels);
+    CCustomPatch whole(RigOf(stages, 1), 0, CreateRgbProfile()), quarter(RigOf(stages, 4), 0, CreateRgbProfile());
     double longestMs = 0;
     CompareTimes(
         state, [&] { EditAll(whole, longestMs); }, [&] { EditAll(quarter, longestMs); }, kMostGrowth);
@@ -140,7 +139,7 @@ void EditsInTheCustomPage(benchmark::State &state) {
     PatchScreen screen;
     double longestMs = 0;
     for (auto _ : state) {
-        CCustomPatchWnd page(screen.rgb, CCustomPatch(RigOf(1, 1), 0, kChannels), {}, screen.output);
+        CCustomPatchWnd page(CCustomPatch(RigOf(1, 1), 0, screen.rgb), {}, screen.output);
         CPageUser user(page);
         CCustomView &view = *page.findChild<CCustomView *>();
         const auto at = [&view](int x, int y) { return view.CellRect({x, y}).center(); };
@@ -171,7 +170,7 @@ void EditsOfStrips(benchmark::State &state) {
     PatchScreen screen;
     double longestMs = 0;
     for (auto _ : state) {
-        CStripPatch patch({180, 255}, 0, kChannels, 1);
+        CStripPatch patch({180, 255}, 0, CreateRgbProfile());
         for (int i = 0; i < kStrips; ++i) {
             CStrip &strip = patch.strips.emplace_back(i * kUniverseChannels, patch.CellSize());
             for (int cell = 0; cell < kCells; ++cell) {
@@ -179,7 +178,7 @@ void EditsOfStrips(benchmark::State &state) {
             }
         }
         patch.ForgetHistory();
-        CStripPatchWnd page(screen.rgb, patch, screen.output);
+        CStripPatchWnd page(patch, screen.output);
         CPageUser user(page);
         CStripMatrixView &view = *page.findChild<CStripMatrixView *>();
         user.Do([&] { view.Zoom(-1); });

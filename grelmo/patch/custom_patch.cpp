@@ -227,7 +227,15 @@ void CCustomPatch::Renumber(int movedUniverses) {
 
 void CCustomPatch::SetStart(int channel) {
     AddUndoPoint();
-    range.start = channel;
+    Snapshot tried = snapshots[size_t(position)];
+    if (tried.isNewStart && position > 0) {
+        position--;
+    }
+    if (snapshots[size_t(position)].start != channel) {
+        tried.start = channel;
+        tried.isNewStart = true;
+        Add(std::move(tried));
+    }
     Restore(position);
 }
 
@@ -240,6 +248,7 @@ void CCustomPatch::SetProfile(const PixelProfile &newProfile) {
     }
     Snapshot tried = last;
     tried.profile = newProfile;
+    tried.isNewStart = false;
     Add(std::move(tried));
     Restore(position);
 }
@@ -487,7 +496,7 @@ void CCustomPatch::AddUndoPoint() {
     if (!std::exchange(hasChanged, false)) {
         return;
     }
-    Snapshot edited{size, range, zWay, columns, profile, FixtureChannels()};
+    Snapshot edited{size, range, zWay, columns, profile, FixtureChannels(), range.start};
     for (Column &column : edited.columns) {
         column.selected = false;
     }
@@ -515,15 +524,15 @@ void CCustomPatch::Restore(int snapshot) {
     }
     const Snapshot &kept = snapshots[size_t(snapshot)];
     position = snapshot;
-    const int start = std::exchange(range, kept.range).start;
+    range = kept.range;
     size = kept.size;
     zWay = kept.zWay;
     columns = kept.columns;
     profile = kept.profile;
     stage = std::min(stage, size.stages - 1);
-    if (start != range.start || FixtureChannels() != kept.numberedFor) {
-        const int movedUniverses = start / kUniverseChannels - range.start / kUniverseChannels;
-        range.start = start;
+    if (kept.start != range.start || FixtureChannels() != kept.numberedFor) {
+        const int movedUniverses = kept.start / kUniverseChannels - range.start / kUniverseChannels;
+        range.start = kept.start;
         range.channels = FixtureChannels() * size.stages;
         range.FillUniverses();
         Renumber(movedUniverses);

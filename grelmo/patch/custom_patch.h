@@ -56,7 +56,7 @@ public:
     // These two number from the last edit on, so that another start or profile can be tried: with the first one again
     // all is as it was.
 
-    /// It belongs to no undo point, and outlives Undo.
+    /// An undo point of its own, as a whole: the user clicks through others on the way to it.
     void SetStart(int channel);
     /// An undo point of its own.
     void SetProfile(const PixelProfile &newProfile);
@@ -105,6 +105,8 @@ private:
         std::vector<Column> columns;
         PixelProfile profile;
         int numberedFor;  // the channels of the profile that the columns had
+        int start;        // the range is the one that the columns had
+        bool isNewStart = false;
     };
 
     void Add(Snapshot snapshot);

@@ -87,12 +87,14 @@ QString COpenFile::AskName() {
 }
 
 void COpenFile::Write(const QString &target, Wish wish) {
+    if (wish != Wish::ByItself) {
+        document.KeepEdits();  // it may ask
+    }
     Wait();
     isSaving = true;
     wasSaved = false;
     if (wish != Wish::ByItself) {  // what nobody asked for covers no buttons
         ShowSplashMessage(Translate(Text::SavingProject).arg(QFileInfo(target).fileName()));
-        document.KeepEdits();
     }
     const bool isTrial = wish == Wish::ByItself && CWorkingCopy::AnyChanged();
     const quint64 changes = document.Changes().Count();  // what is edited from here on isn't in the file

@@ -72,7 +72,14 @@ bool CStripPatch::IsAddressable() const {
 }
 
 void CStripPatch::SetStart(int channel) {
-    NumberAnew(std::exchange(start, channel), FixtureChannels());
+    if (snapshots[size_t(position)].isNewStart && position > 0) {
+        Undo();
+    }
+    if (start != channel) {
+        NumberAnew(std::exchange(start, channel), FixtureChannels());
+        AddUndoPoint();
+        snapshots.back().isNewStart = true;
+    }
 }
 
 bool CStripPatch::SetProfile(const PixelProfile &newProfile) {
@@ -231,12 +238,10 @@ void CStripPatch::Restore(int snapshot) {
     const Snapshot &kept = snapshots[size_t(snapshot)];
     position = snapshot;
     strips = kept.strips;
+    start = kept.start;
     profile = kept.profile;
     for (CStrip &strip : strips) {
         strip.Rescale(cellSize);
         strip.KeepInside(Area());
-    }
-    if (kept.start != start) {
-        NumberAnew(kept.start, FixtureChannels());
     }
 }

@@ -41,7 +41,7 @@ public:
     // These two number all strips anew, in the order of their addresses. What begins a universe of its own goes on
     // doing so.
 
-    /// It belongs to no undo point, and outlives Undo.
+    /// An undo point of its own, as a whole: the user clicks through others on the way to it.
     void SetStart(int channel);
     /// An undo point of its own. False, and nothing changes, when the strips can't be made of such fixtures.
     bool SetProfile(const PixelProfile &newProfile);
@@ -76,6 +76,7 @@ private:
         std::vector<CStrip> strips;
         int start;
         PixelProfile profile;
+        bool isNewStart = false;
     };
 
     void Restore(int snapshot);

@@ -6,13 +6,17 @@
 #include "grelmo/windows/effects/parts/editor_controls.h"
 
 void CEditorPane::Ok() {
-    Leave(true);
-    emit ok();
+    if (mayKeep()) {
+        Leave(true);
+        emit ok();
+    }
 }
 
 void CEditorPane::OkClose() {
-    Leave(true);
-    emit okClose();
+    if (mayKeep()) {
+        Leave(true);
+        emit okClose();
+    }
 }
 
 void CEditorPane::Cancel() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QWidget>
+#include <functional>
 
 /// What the scene editor shows in place of its layers, until the user ends it with one of three buttons.
 class CEditorPane : public QWidget {
@@ -20,6 +21,12 @@ public:
     /// The current selection has changed.
     virtual void Restart() = 0;
 
+    /// Makes the field in which the user is typing report its value. The buttons don't: they take no focus.
+    void FinishTyping();
+
+    /// Asked before the user's Ok counts. False when he has to go on, or wants to.
+    std::function<bool()> mayKeep = [] { return true; };
+
     /// The owner may show it below the pane, where nothing scrolls.
     QWidget *ButtonBar() const { return buttonBar; }
 
@@ -33,8 +40,6 @@ protected:
     QWidget *CreateButtonBar();
     /// The content above the button bar.
     void SetContent(QLayout *content);
-    /// Makes the field in which the user is typing report its value. The buttons don't: they take no focus.
-    void FinishTyping();
     virtual void OnLeave(bool keep) = 0;
 
 private:

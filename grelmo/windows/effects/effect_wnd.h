@@ -11,6 +11,8 @@ class CEffectWnd : public CEditorPane {
 public:
     const CEffect &Effect() const { return *working; }
 
+    /// It would show nothing.
+    virtual bool LacksFile() const { return false; }
     bool IsChanged() const override;
     void Remember() override;
     /// From its beginning, at the size of the current selection.

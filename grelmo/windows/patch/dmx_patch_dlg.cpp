@@ -107,6 +107,7 @@ void CDmxPatchDlg::AddPage(CPatchPage *added, const QString &title) {
         profile = added->Profile();
         profiles->ShowProfile(*profile);
     });
+    connect(added, &CPatchPage::startChanged, this, [this, added] { ShowStart(added->Start()); });
 }
 
 void CDmxPatchDlg::AddNewPages(bool isNewProject) {
@@ -265,9 +266,13 @@ void CDmxPatchDlg::OnTabChanged() {
 }
 
 void CDmxPatchDlg::OnStartChanged(int channel) {
-    start->SetChannel(std::max(channel, firstFreeChannel));
-    output.firstUniverse = start->Channel() / kUniverseChannels;
+    ShowStart(std::max(channel, firstFreeChannel));
     FollowHead([this] { page->SetStart(start->Channel()); });
+}
+
+void CDmxPatchDlg::ShowStart(int channel) {
+    start->SetChannel(channel);
+    output.firstUniverse = channel / kUniverseChannels;
 }
 
 void CDmxPatchDlg::OnProfileChosen(const PixelProfile &chosen) {

@@ -41,6 +41,7 @@ private:
     QLayout *MakeHead();
     void OnTabChanged();
     void OnStartChanged(int channel);
+    void ShowStart(int channel);
     void OnProfileChosen(const PixelProfile &chosen);
     void ShowSize();
     void ApplySize();

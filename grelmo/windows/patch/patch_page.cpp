@@ -100,10 +100,17 @@ void CPatchPage::ShowProfile(const PixelProfile &newProfile) {
 }
 
 void CPatchPage::SetStart(int channel) {
+    if (start != channel) {
+        ShowStart(channel);
+        TakeStart();
+    }
+}
+
+void CPatchPage::ShowStart(int channel) {
     if (std::exchange(start, channel) != channel) {
         finder->SetFirstUniverse(channel / kUniverseChannels);
         finder->SetChannel(channel);
-        TakeStart();
+        emit startChanged();
     }
 }
 

@@ -43,6 +43,7 @@ signals:
     // By the page itself.
     void sizeChanged();
     void profileChanged();
+    void startChanged();
 
 protected:
     CPatchPage(PixelProfile profile, int start, CTestOutput &output);
@@ -56,8 +57,9 @@ protected:
     /// `set` gets an empty path for none.
     void OfferBackground(const QAction *tool, bool hasPicture, const std::function<void(const QString &)> &set);
 
-    /// The page has taken it by itself.
+    // The page has taken it by itself.
     void ShowProfile(const PixelProfile &newProfile);
+    void ShowStart(int channel);
     virtual bool TakeProfile(const PixelProfile &newProfile) = 0;
     virtual void TakeStart() = 0;
     /// The user has typed an address.

@@ -74,7 +74,10 @@ void CDockScenesWnd::OnEditScene(int index) {
         return;
     }
     if (panel->isEditing && index != editedScene) {
-        editor->SwitchScene(*scene);
+        if (!editor->SwitchScene(*scene)) {
+            panel->Select(editedScene);
+            return;
+        }
         KeepEditedScene();
     }
     editedScene = index;

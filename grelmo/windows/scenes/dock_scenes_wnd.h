@@ -11,7 +11,8 @@ class SceneEditor {
 public:
     virtual ~SceneEditor() = default;
     virtual void Open(CMatrixScene &scene) = 0;
-    virtual void SwitchScene(CMatrixScene &scene) = 0;
+    /// False when the user goes on with the one before.
+    virtual bool SwitchScene(CMatrixScene &scene) = 0;
     virtual void RefreshSubEditor() = 0;
 };
 

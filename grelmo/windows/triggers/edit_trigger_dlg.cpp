@@ -4,6 +4,7 @@
 #include <QLineEdit>
 
 #include "common/base/texts.h"
+#include "common/widgets/modal_boxes.h"
 #include "common/widgets/popup_menu.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/file/sections.h"
@@ -118,8 +119,13 @@ void CEditTriggerDlg::Import() {
     for (const auto &other : buttons) {
         if (other.get() != edited) {
             menu.addAction(other->name, this, [this, &source = *other] {  // none is removed under the editor
-                edited->entries = source.entries;
-                ShowTabs(0);
+                const auto &entries = edited->entries;
+                const bool isUsed =
+                    std::any_of(entries.begin(), entries.end(), [](const CTriggerEntry &entry) { return entry.scene; });
+                if (!isUsed || AskToReplace(this, NameThings({}, {name->text()}))) {
+                    edited->entries = source.entries;
+                    ShowTabs(0);
+                }
             });
         }
     }

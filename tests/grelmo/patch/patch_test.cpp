@@ -217,6 +217,13 @@ TEST(CustomPatch, UndoTakesBackOneCommandAndRedoGivesItBack) {
     using Edit = std::function<void(CCustomPatch &)>;
     const std::pair<const char *, Edit> edits[] = {
         {"new", [](CCustomPatch &patch) { patch.FillOrClear(); }},
+        {"start",
+         [](CCustomPatch &patch) {
+             for (const int start : {600, 1200, 2000}) {  // clicks on the way
+                 patch.SetStart(start);
+                 patch.AddUndoPoint();
+             }
+         }},
         {"range", [](CCustomPatch &patch) { patch.SetUniverseRange(6, 20); }},
         {"size",
          [](CCustomPatch &patch) {
@@ -316,7 +323,7 @@ TEST(CustomPatch, AnotherProfileOrStartLeavesEachPanelItsUniverse) {
         patch.SetStart(start);
         EXPECT_EQ(universes(), expected) << channels << " channels from " << start;
     }
-    for (int profile = 0; profile < 4; ++profile) {
+    for (int tries = 0; tries < 6; ++tries) {
         patch.Undo();
     }
     EXPECT_EQ(universes(), Numbers({0, 1, 4}));
@@ -452,10 +459,15 @@ TEST(StripPatch, AddressesEndWithTheirUniverse) {
     EXPECT_EQ(Channels(patch), Numbers({3072, 2560, 3584})) << "each goes on beginning a universe";
     EXPECT_TRUE(patch.SetProfile(Pixel(1)));
     EXPECT_EQ(Channels(patch), Numbers({3072, 2560, 3584}));
-    patch.SetStart(0);
     patch.Undo();
     EXPECT_EQ(patch.FixtureChannels(), 3);
-    EXPECT_EQ(Channels(patch), Numbers({512, 0, 1024})) << "only the profile has come back";
+    EXPECT_EQ(patch.Start(), 5 * kUniverseChannels) << "only the profile has come back";
+    patch.Undo();
+    EXPECT_EQ(patch.Start(), 0);
+    EXPECT_EQ(Channels(patch), Numbers({512, 0, 1024}));
+    patch.Redo();
+    EXPECT_EQ(Channels(patch), Numbers({3072, 2560, 3584}));
+    patch.Undo();
     patch.Undo();
     EXPECT_EQ(Channels(patch), Numbers({60, 512, 0}));
 
@@ -465,7 +477,7 @@ TEST(StripPatch, AddressesEndWithTheirUniverse) {
     EXPECT_FALSE(patch.DuplicateSelected());
     patch.SetStart(2);
     patch.Undo();
-    EXPECT_EQ(Channels(patch), Numbers({2, 32, 512})) << "undone strips follow the present start";
+    EXPECT_EQ(Channels(patch), Numbers({60, 512, 0})) << "the clicks on the way to a start are one deed";
 }
 
 TEST_F(Patching, AGrowingStripGoesOnInANewOneWhenItIsFull) {

@@ -628,8 +628,12 @@ TEST_F(Live, TheButtonEditorTakesClicksAndCancelForgetsWhatIsGone) {
     Menu<CTriggersWnd>(1, "Edit");
     auto &editor = The<CEditTriggerDlg>();
     EXPECT_FALSE(mapper->commands[Command::Open].isEnabled());
-    Button(editor, "Import").click();
-    ChooseInMenu(other.name);
+    for (const auto &[answer, scene] : {std::pair(QMessageBox::No, BlackOut), {QMessageBox::Yes, Blue}}) {
+        user.Will({Press(answer)});
+        Button(editor, "Import").click();
+        ChooseInMenu(other.name);
+        EXPECT_EQ(button.entries[0].scene, Content().scenes.At(scene));
+    }
     auto &tabs = Find<CTabsWnd>(editor);
     QTest::mouseClick(&tabs, Qt::LeftButton, {}, tabs.TabRect(0).center() + QPoint(tabs.TabRect(0).width(), 0));
     Click<CScenesWnd>(Red);

@@ -16,6 +16,8 @@ class CGifEffectWnd : public CEffectWnd {
 public:
     CGifEffectWnd(const CEffect *source, QWidget *parent);
 
+    bool LacksFile() const override { return effect.file.isEmpty(); }
+
 private:
     QWidget *CreateFileTab();
     void OnTabChanged(int tab);

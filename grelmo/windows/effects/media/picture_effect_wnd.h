@@ -10,6 +10,7 @@ class CPictureEffectWnd : public CEffectWnd {
 public:
     CPictureEffectWnd(const CEffect *source, QWidget *parent);
 
+    bool LacksFile() const override { return effect.file.isEmpty(); }
     void Tick(int elapsedMs) override;
 
 private:

@@ -16,6 +16,7 @@ class CVideoEffectWnd : public CEffectWnd {
 public:
     CVideoEffectWnd(const CEffect *source, QWidget *parent);
 
+    bool LacksFile() const override { return effect.file.isEmpty(); }
     void Restart() override;
     bool HasPicture() override { return !isOpening || video.IsOpen(); }
     void Tick(int elapsedMs) override;

@@ -74,6 +74,10 @@ void CCustomPatchWnd::AddTools() {
             panel->ShowZWay(patch.ZWay());
             stageSpin->SetRange(1, patch.Size().stages);
             stageSpin->SetValue(patch.Stage() + 1);
+            if (patch.Range().start != Start()) {
+                ShowStart(patch.Range().start);
+                FillStartUniverses();
+            }
             Refresh();
             ShowProfile(patch.Profile());
             if (!(patch.Size() == before)) {

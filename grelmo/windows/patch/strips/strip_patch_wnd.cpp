@@ -66,6 +66,7 @@ void CStripPatchWnd::AddMainTools() {
         return addEdit(icon, text, [this, restore] {
             (patch.*restore)();
             ShowProfile(patch.Profile());
+            ShowStart(patch.Start());
         });
     };
     undoTool = addHistory(Icon32::Undo, Text::Undo, &CStripPatch::Undo);

@@ -3,6 +3,7 @@
 #include <QKeyEvent>
 #include <QScrollArea>
 
+#include "common/widgets/modal_boxes.h"
 #include "common/widgets/program/editing_keys.h"
 #include "common/widgets/program/floating_keys.h"
 #include "common/widgets/working_copy.h"
@@ -15,6 +16,7 @@
 #include "grelmo/windows/main_wnd.h"
 #include "grelmo/windows/scenes/editor/edit_dmx_levels_wnd.h"
 #include "grelmo/windows/scenes/editor/edit_scene_wnd.h"
+#include "grelmo/windows/scenes/editor/effect_tab_wnd.h"
 
 namespace {
 
@@ -85,28 +87,35 @@ void CEditSceneDlg::InitStaticLevels() {
 }
 
 void CEditSceneDlg::StoreScene() {
-    EndPane(true);
     sceneView->StoreToScene();
     backup = opened = *scene;
 }
 
 void CEditSceneDlg::Keep() {
-    const bool editsEffect = effectEditor, editsLevels = pane && !effectEditor;
+    const bool editsLevels = pane && !effectEditor;
+    const EffectType type = effectEditor ? effectEditor->Effect().type : EffectType::None;
+    EndPane(true);
     StoreScene();
-    if (editsEffect) {
-        OpenEffectEditor(sceneView->CurrentEffect()->type);
-    } else if (editsLevels) {
+    if (editsLevels) {
         OpenDmxLevelsEditor();
+    } else {
+        OpenEffectEditor(type);
     }
 }
 
-void CEditSceneDlg::SwitchScene(CMatrixScene &newScene) {
+bool CEditSceneDlg::SwitchScene(CMatrixScene &newScene) {
+    if (!EndPane(true)) {
+        return false;
+    }
     StoreScene();
     SetScene(newScene);
+    return true;
 }
 
 void CEditSceneDlg::done(int result) {
-    EndPane(result == Accepted);
+    if (!EndPane(result == Accepted)) {
+        return;
+    }
     if (result == Accepted) {
         PictureLayers();
     }
@@ -253,6 +262,7 @@ void CEditSceneDlg::OpenDmxLevelsEditor() {
 void CEditSceneDlg::ShowPane(CEditorPane *newPane) {
     pane = newPane;
     pane->Remember();
+    pane->mayKeep = [this] { return MayReplace(); };
     paneCopy = std::make_unique<CWorkingCopy>(
         *pane, [this, newPane] { return pane == newPane && pane->IsChanged(); }, [this] { return pane->Ok(), true; },
         [this] { pane->Cancel(); });
@@ -265,11 +275,35 @@ void CEditSceneDlg::ShowPane(CEditorPane *newPane) {
     ShowInArea(pane, pane->ButtonBar());
 }
 
-void CEditSceneDlg::EndPane(bool keep) {
+bool CEditSceneDlg::EndPane(bool keep) {
+    if (keep && WouldReplace()) {
+        pane->FinishTyping();
+        keep = pane->IsChanged() && !effectEditor->LacksFile();  // else he has only looked at it
+        if (keep && !MayReplace()) {
+            return false;
+        }
+    }
     if (pane) {
         pane->Leave(keep);
         ClosePane(keep);
     }
+    return true;
+}
+
+bool CEditSceneDlg::WouldReplace() const {
+    const CEffect *old = sceneView->CurrentEffect();
+    return effectEditor && old && old->type != effectEditor->Effect().type;
+}
+
+bool CEditSceneDlg::MayReplace() {
+    if (!WouldReplace()) {
+        return true;
+    }
+    if (effectEditor->LacksFile()) {
+        ShowInformation(this, Translate(Text::Warning), Translate(Text::SelectFileFirst));
+        return false;
+    }
+    return AskToReplace(this, NameThings({}, {LayerName(sceneView->CurrentEffect())}));
 }
 
 void CEditSceneDlg::ClosePane(bool keep) {

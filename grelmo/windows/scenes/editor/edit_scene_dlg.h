@@ -23,8 +23,8 @@ public:
     const CMatrixScene &Scene() const { return *scene; }
     /// Cancel goes back to here.
     void Keep();
-    /// Keeps what was done to the one before.
-    void SwitchScene(CMatrixScene &newScene);
+    /// Keeps what was done to the one before. False when the user goes on with that.
+    bool SwitchScene(CMatrixScene &newScene);
     /// After the current selection has changed.
     void RefreshSubEditor();
     /// Paints the scene, or the effect that is edited, onto the project's frames.
@@ -53,7 +53,11 @@ private:
     void ShowPane(CEditorPane *newPane);
     /// After the pane has been left.
     void ClosePane(bool keep);
-    void EndPane(bool keep);
+    /// False when the user goes on editing.
+    bool EndPane(bool keep);
+    /// What is edited is of another kind than the layer's effect.
+    bool WouldReplace() const;
+    bool MayReplace();
     void StoreScene();
     bool IsChanged() const;
     /// What is shown: an effect, or else the whole scene.

@@ -151,6 +151,9 @@ void CEditSceneWnd::ReplaceEffect(const CEffect &effect) {
     if (copy->name.isEmpty()) {
         copy->InitName();
     }
+    if (old.type != effect.type) {
+        scene->preview = {};
+    }
     CurrentLayer() = std::move(copy);
     ShowCurrentLayer();
 }

@@ -33,8 +33,8 @@ void CSceneEditing::Open(CMatrixScene &scene) {
     });
 }
 
-void CSceneEditing::SwitchScene(CMatrixScene &scene) {
-    editor->SwitchScene(scene);
+bool CSceneEditing::SwitchScene(CMatrixScene &scene) {
+    return editor->SwitchScene(scene);
 }
 
 void CSceneEditing::RefreshSubEditor() {

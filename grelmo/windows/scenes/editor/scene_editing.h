@@ -12,7 +12,7 @@ public:
     explicit CSceneEditing(CDockScenesWnd &dock);
 
     void Open(CMatrixScene &scene) override;
-    void SwitchScene(CMatrixScene &scene) override;
+    bool SwitchScene(CMatrixScene &scene) override;
     void RefreshSubEditor() override;
 
     /// Moves the layers of the edited scene that follow beats.

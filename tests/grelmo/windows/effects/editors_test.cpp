@@ -300,6 +300,7 @@ TEST_F(Editors, LayersAreAddedBlendedNamedAndRemoved) {
     Click(Part<CKeyBoardButton>(*LayerName().parentWidget()));
     QTest::keyClicks(&LayerName(), "Top");
     ClickInGrid(kShapes);
+    AnswerYes();
     Press("Ok");
     const CEffect &top = *Scene(scene).layers[1];
     EXPECT_EQ(top.type, EffectType::Matrix2D);
@@ -325,6 +326,7 @@ TEST_F(Editors, ALayerWithoutANameOfItsOwnIsCalledAsItsEffect) {
     QStringList names;
     for (const auto kind : {kShapes, kText, kShapes}) {
         ClickInGrid(kind);
+        AnswerYes();
         Press("Ok");
         names << Scene(scene).layers[0]->name;
     }
@@ -406,6 +408,56 @@ TEST_F(Editors, ASaveTakesWhatTheEditorShowsAndCancelGoesBackToThat) {
     project.playback.PlayScene(scene);
     Tick();
     EXPECT_EQ(Sent(0), kGreen);
+}
+
+TEST_F(Editors, ALookAtAnotherKindOfEffectChangesNothingAndReplacingAsks) {
+    AddMatrix({12, 8}, 0);
+    const int scene = AddScene("Scene", kRed), other = AddScene("Other", kRed);
+    Scene(scene).SetPreviewFromFirstLayer();
+    const EffectIcon icon = Scene(scene).preview;
+    const QString before = Saved(*Scene(scene).layers.front());
+    const auto look = [&](Kind kind) {
+        Edit(scene);
+        Press("Cancel");
+        ClickInGrid(kind);
+    };
+    const auto answer = [](QMessageBox::StandardButton button) {
+        Answer([button](QDialog &box) { Click(*static_cast<QMessageBox &>(box).button(button)); });
+    };
+    const std::function<void()> waysOut[] = {[&] { editing->KeepEdits(); }, [&] { Edit(other); },
+                                             [&] { QTest::keyClick(&Dialog(), Qt::Key_Return); }};
+    for (const auto &leave : waysOut) {
+        for (const Kind kind : {kVideo, kShapes}) {
+            look(kind);
+            leave();
+            EXPECT_EQ(Saved(*Scene(scene).layers.front()), before);
+            if (IsOpen()) {
+                Dialog().reject();
+            }
+        }
+    }
+
+    look(kVideo);
+    answer(QMessageBox::Ok);
+    Press("Ok");
+    EXPECT_EQ(Edited().type, EffectType::Video) << "it has no file yet";
+    Press("Cancel");
+    ClickInGrid(kShapes);
+    Set(Slider("Size"), 3);
+    const QString drawn = Saved(Edited());
+    const std::function<void()> replacing[] = {waysOut[0], waysOut[1], waysOut[2], [&] { Press("Ok"); },
+                                               [&] { Press("Ok + Close"); }};
+    for (const auto &replace : replacing) {
+        answer(QMessageBox::No);
+        replace();
+        ASSERT_TRUE(IsOpen());
+        EXPECT_EQ(Saved(Edited()), drawn);
+        EXPECT_EQ(Saved(*Scene(scene).layers.front()), before);
+    }
+    answer(QMessageBox::Yes);
+    Edit(other);
+    EXPECT_EQ(Scene(scene).layers.front()->type, EffectType::Matrix2D);
+    EXPECT_NE(std::tie(Scene(scene).preview.sheet, Scene(scene).preview.number), std::tie(icon.sheet, icon.number));
 }
 
 TEST_F(Editors, ASceneThatPlaysGoesOnAsItWasEdited) {

@@ -289,6 +289,22 @@ TEST_F(PatchDialogs, NoTabLosesWhatWasDrawnOnIt) {
     EXPECT_EQ(Matrix(1).Size(), QSize(7, 10));
 }
 
+TEST_F(PatchDialogs, UndoTakesBackTheStartAndTheHeadFollows) {
+    user.Will({[](QDialog &dialog) {
+        for (const Tab tab : {kCustom, kStrips}) {
+            ShowTab(dialog, tab);
+            QSpinBox &address = Number(dialog, kAddress);
+            Enter(address, 31);
+            for (const auto &[tool, shown] : {std::pair("Undo", 1), {"Redo", 31}, {"Undo", 1}}) {
+                Button(dialog, tool).click();
+                EXPECT_EQ(address.value(), shown);
+            }
+        }
+        dialog.reject();
+    }});
+    commands.AskFirstMatrix(true);
+}
+
 TEST_F(PatchDialogs, ALargerMatrixSaysWhoseChannelsItTakes) {
     NewProject(kAccept);
     user.Will({kAccept});

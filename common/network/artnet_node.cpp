@@ -82,10 +82,8 @@ bool CArtNetNode::Equals(const CArtNetNode &other) const {
     if (!isVirtual && (shortName != other.shortName || longName != other.longName)) {
         return false;
     }
-    return std::all_of(ports.begin(), ports.end(), [&other](const CArtNetPort &port) {
-        return std::any_of(other.ports.begin(), other.ports.end(),
-                           [&port](const CArtNetPort &twin) { return twin.address == port.address; });
-    });
+    return std::is_permutation(ports.begin(), ports.end(), other.ports.begin(),
+                               [](const CArtNetPort &a, const CArtNetPort &b) { return a.address == b.address; });
 }
 
 bool CArtNetNode::IsTwin(const CArtNetNode &other) const {

@@ -235,7 +235,7 @@ void CTriggerSet::ParseMidiTrigger(const QString &text) {
             midiIn = MakeMidiTrigger(n[0], 0, n[1], n[2], n[3], midiIn.autoRelease);
             break;
         default:
-            midiIn = CMidiTrigger();
+            midiIn = Unset().midiIn;
     }
 }
 
@@ -246,7 +246,7 @@ QString CTriggerSet::FormatMidiTrigger() const {
 
 void CTriggerSet::ParseMidiOutTrigger(const QString &text) {
     const std::vector<int> n = Numbers(text);
-    midiOut = n.size() == 5 ? MakeMidiTrigger(n[0], n[1], n[2], n[3], n[4], midiOut.autoRelease) : CMidiTrigger();
+    midiOut = n.size() == 5 ? MakeMidiTrigger(n[0], n[1], n[2], n[3], n[4], midiOut.autoRelease) : Unset().midiOut;
 }
 
 QString CTriggerSet::FormatMidiOutTrigger() const {
@@ -256,7 +256,7 @@ QString CTriggerSet::FormatMidiOutTrigger() const {
 
 void CTriggerSet::ParseDmxTrigger(const QString &text) {
     const std::vector<int> n = Numbers(text);
-    CDmxTrigger read;
+    CDmxTrigger read = Unset().dmxIn;
     if (n.size() == 6 && n[1] >= 0 && n[2] >= 0 && n[2] < kUniverseChannels) {
         read.kind = n[0];
         read.universe = n[1];

@@ -95,6 +95,8 @@ public:
     void Init(bool fullRange, bool canAutoRelease, bool hasOutput, bool canOnOff);
     /// The set of a value, which starts at the maximum.
     void Init(int minimum, int maximum);
+    /// A set with the same options, and nothing set.
+    CTriggerSet Unset() const { return CTriggerSet(static_cast<const TriggerOptions &>(*this)); }
     /// Takes over another set, but keeps the own choice of ranges.
     void Copy(const CTriggerSet &other);
 

@@ -11,6 +11,7 @@
 
 #include "common/widgets/countdown.h"
 #include "common/widgets/program/attendance.h"
+#include "common/widgets/program/end_signals.h"
 
 namespace {
 
@@ -81,15 +82,19 @@ void CMessageBox::LetTextScroll() {
 }
 
 QMessageBox::StandardButton CMessageBox::Run() {
-    if (!CAttendance::IsAnybodyThere()) {
+    bool isUnanswered = false;
+    if (IsToldToEnd() || !CAttendance::IsAnybodyThere()) {
         auto *countdown = new CCountdown;
         auto *grid = static_cast<QGridLayout *>(layout());
         grid->addWidget(countdown, grid->rowCount(), 0, 1, grid->columnCount());
-        connect(countdown, &CCountdown::over, this, &QDialog::reject);
+        connect(countdown, &CCountdown::over, this, [this, &isUnanswered] {
+            isUnanswered = IsToldToEnd();
+            reject();
+        });
         countdown->Start();
     }
     exec();
-    return clickedButton() ? standardButton(clickedButton()) : Cancel;
+    return clickedButton() ? standardButton(clickedButton()) : isUnanswered ? NoButton : Cancel;
 }
 
 void CMessageBox::keyPressEvent(QKeyEvent *event) {

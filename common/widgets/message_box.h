@@ -8,7 +8,8 @@ class CMessageBox : public QMessageBox {
 public:
     CMessageBox(Icon kind, const QString &title, const QString &text, StandardButtons buttons, QWidget *parent);
 
-    /// The button that was pressed, or Cancel, also when the program has started alone and nobody answers.
+    /// The button that was pressed, or Cancel, also when the program has started alone and nobody answers. NoButton
+    /// when nobody answers while the system ends the program: it has to end without losing anything.
     StandardButton Run();
 
 protected:

@@ -41,7 +41,8 @@ bool AskToReplace(QWidget *parent, const QString &things);
 
 /// A warning with OK and Cancel; true for OK. Return means "Cancel".
 bool AskToGoOn(QWidget *parent, const QString &title, const QString &text);
-/// Before changes of `thing` are thrown away: Yes, No, or Cancel to take back the command that asked.
+/// Before changes of `thing` are thrown away: Yes, No, or Cancel to take back the command that asked. NoButton when the
+/// system ends the program and nobody answers: keep them, and go on.
 QMessageBox::StandardButton AskToSave(QWidget *parent, const QString &title, const QString &thing);
 
 /// The typed text; empty when the user cancelled or left nothing.

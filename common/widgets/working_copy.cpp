@@ -51,7 +51,7 @@ bool CWorkingCopy::MayClose() {
         return false;
     }
     isAsking = false;
-    if (answer == QMessageBox::Yes) {
+    if (answer == QMessageBox::Yes || answer == QMessageBox::NoButton) {
         keep();
     }
     return answer == QMessageBox::No;

@@ -55,8 +55,8 @@ void CLiveSettings::Load(const QString &path) {
             programs = ToBackground(fields.mid(3));
         } else if (key == kNetworkKey && fields.size() == 2) {
             network = {fields[0], fields[0], fields[1]};
-        } else if (key == kServerKey && fields.size() == 2) {
-            server = {{}, QHostAddress(fields[0]), ToFlag(fields[1])};
+        } else if (key == kServerKey && fields.size() >= 2) {
+            server = {{}, QHostAddress(fields[0]), ToFlag(fields[1]), fields.value(2)};
         }
     });
 }
@@ -71,7 +71,8 @@ bool CLiveSettings::Save(const QString &path) const {
         lines.append({kNetworkKey, network->chosen + '|' + network->card});
     }
     if (server) {
-        lines.append({kServerKey, server->address.toString() + '|' + FlagText(server->isDevice)});
+        lines.append(
+            {kServerKey, server->address.toString() + '|' + FlagText(server->isDevice) + '|' + server->program});
     }
     return WriteSettings(path, SettingsEncoding::Utf8, lines);
 }

@@ -8,7 +8,8 @@ namespace {
 
 constexpr int kPingMs = 5000;
 constexpr int kDevicesMs = 300, kDesksMs = 1000;  // the time that they have to answer a search
-constexpr int kMovedMs = 20000;  // after which a desk may be back at another address; a restart is shorter
+constexpr int kMovedMs = 20000;      // after which a desk may be back at another address; a restart is shorter
+constexpr int kReplacedMs = 300000;  // no computer needs so long to start
 constexpr int kMostServers = 64;
 
 /// Formatted: by its line breaks a server tells a live panel from a remote controller.
@@ -27,8 +28,17 @@ quint16 PortOf(bool device) {
     return device ? kSpDevicePort : kSpServerPort;
 }
 
+/// What programs without a serial of their own say: to panels, and to remote controllers.
+constexpr char kNoSerial[] = "0000", kDeskNumber[] = "10002", kMapperNumber[] = "10005";
+
+/// As far as is known.
+bool AreAlike(const CPanelLink::Server &one, const CPanelLink::Server &other) {
+    return one.isDevice == other.isDevice &&
+           (one.program.isEmpty() || other.program.isEmpty() || one.program == other.program);
+}
+
 QString LabelOf(const QString &serial, const QHostAddress &address) {
-    if (serial == QLatin1String("0000")) {  // the programs have no serial
+    if (serial == kNoSerial || serial == kDeskNumber || serial == kMapperNumber) {
         return QStringLiteral("Server - ") + address.toString();
     }
     return serial.isEmpty() ? address.toString() : serial;
@@ -78,20 +88,32 @@ void CPanelLink::Bind(bool forDevices) {
 
 void CPanelLink::Discover() {
     sinceSearchMs = 0;
-    Send(SpKind::DiscoverPanel, searchAddress);
+    if (!isOnDevicePort && !IsConnected()) {
+        Send(SpKind::DiscoverRemote, searchAddress);
+    }
+    Send(SpKind::DiscoverPanel, searchAddress);  // last: by it a program numbers its buttons
+}
+
+/// Another program may have its address by now.
+bool CPanelLink::IsHome(const Server &server) const {
+    return home && server == *home && AreAlike(server, *home);
 }
 
 int CPanelLink::Favourite() const {
-    if (home && servers.contains(*home)) {
-        return servers.indexOf(*home);
+    const auto own = std::find_if(servers.begin(), servers.end(), [this](const Server &one) { return IsHome(one); });
+    if (own != servers.end()) {
+        return int(own - servers.begin());
     }
-    const auto desk = std::find_if(servers.begin(), servers.end(), [](const Server &one) { return !one.isDevice; });
+    const bool hasDesk = home && !home->isDevice;
+    const auto desk = std::find_if(servers.begin(), servers.end(), [&](const Server &one) {
+        return !one.isDevice && (!hasDesk || AreAlike(one, *home));
+    });
     return desk == servers.end() ? 0 : int(desk - servers.begin());
 }
 
-/// A panel that belongs to a desk waits for it while only devices answer. The user may choose one of them meanwhile.
+/// A panel that belongs to a desk waits for it while only others answer. The user may choose one of them meanwhile.
 bool CPanelLink::HasFavourite() const {
-    return !servers.isEmpty() && (!home || home->isDevice || !servers[Favourite()].isDevice);
+    return !servers.isEmpty() && (!home || home->isDevice || AreAlike(servers[Favourite()], *home));
 }
 
 void CPanelLink::Connect(int index) {
@@ -112,16 +134,17 @@ void CPanelLink::Connect(int index) {
 }
 
 void CPanelLink::AddServer(const QString &serial, const QHostAddress &address) {
-    const Server found{LabelOf(serial, address), address, isOnDevicePort};
+    const bool isNamed = !isOnDevicePort && serial != kNoSerial;
+    const Server found{LabelOf(serial, address), address, isOnDevicePort, isNamed ? serial : QString()};
     if (servers.size() >= kMostServers || servers.contains(found)) {
         return;
     }
     const auto after = [&found](const Server &server) { return server.label > found.label; };
     const int index = int(servers.insert(std::find_if(servers.begin(), servers.end(), after), found) - servers.begin());
     chosen += int(chosen >= index);
-    const bool isWanted = !found.isDevice && (home ? found == *home : !deskKnown && Favourite() == index);
+    const bool isWanted = !found.isDevice && (home ? IsHome(found) : !deskKnown && Favourite() == index);
     // In place of a desk that was lost long ago, the newcomer is the same at another address.
-    const bool hasMoved = deskKnown && IsLongLost();
+    const bool hasMoved = deskKnown && IsLongLost() && AreAlike(found, *registered);
     if (hasMoved && home == registered) {
         home = found;
     }
@@ -148,7 +171,17 @@ void CPanelLink::Advance(int elapsedMs) {
     if (IsAlone() != wasAlone) {
         emit statusChanged();
     }
+    AdvanceHome(elapsedMs);
     chosen < 0 ? AdvanceSearch() : AdvanceLink(elapsedMs);
+}
+
+void CPanelLink::AdvanceHome(int elapsedMs) {
+    const bool isWithAnother = IsConnected() && !IsDevice() && home && !home->isDevice && !servers.contains(*home);
+    withAnotherMs = isWithAnother ? withAnotherMs + elapsedMs : 0;
+    if (withAnotherMs > kReplacedMs) {
+        home = registered;
+        emit statusChanged();
+    }
 }
 
 void CPanelLink::AdvanceSearch() {
@@ -252,7 +285,7 @@ void CPanelLink::OnState() {
     deskKnown = true;
     lost = isRefused = false;
     sinceAnswerMs = 0;
-    if (!home && !IsDevice()) {
+    if (!IsDevice() && (!home || (*home == *registered && !registered->program.isEmpty()))) {
         home = registered;
     }
     emit statusChanged();

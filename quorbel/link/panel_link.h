@@ -32,12 +32,14 @@ public:
         QString label;
         QHostAddress address;
         bool isDevice = false;
+        QString program{};  ///< its serial, or the number of all desks or all mappers; empty while unknown
     };
 
     explicit CPanelLink(PanelSocket &socket);
 
     /// The server of this panel: the one that the user has chosen, or else the first desk that it has reached. While
-    /// that desk isn't there, the panel may talk to another one, but never to a device, which starts so much faster.
+    /// that desk isn't there, the panel may talk to another one, which takes its place after some minutes, but never to
+    /// a device or a program of another kind, which may start so much faster.
     const std::optional<Server> &Home() const { return home; }
     void SetHome(const std::optional<Server> &server) { home = server; }
     /// Where the search goes, usually the broadcast address of the chosen network.
@@ -87,8 +89,10 @@ private:
     /// The one to talk to, of those that have answered.
     int Favourite() const;
     bool HasFavourite() const;
+    bool IsHome(const Server &server) const;
     void Connect(int index);
     void AddServer(const QString &serial, const QHostAddress &address);
+    void AdvanceHome(int elapsedMs);
     bool IsLongLost() const;
     void AdvanceSearch();
     void AdvanceLink(int elapsedMs);
@@ -111,6 +115,7 @@ private:
     bool lost = false;
     CSpAgreement agreement;
     int sinceSearchMs = 0, sinceAnswerMs = 0, aloneMs = 0;
+    int withAnotherMs = 0;  ///< than the home
     SpKind pendingKind = SpKind::None;
     QByteArray pendingMessage;
 };

@@ -64,8 +64,9 @@ bool Quorbel::ChooseNetwork() {
 }
 
 void Quorbel::KeepServer() {
-    if (!(link.Home() == settings.server)) {
-        settings.server = link.Home();
+    const auto &home = link.Home();
+    if (!(home == settings.server) || (home && home->program != settings.server->program)) {
+        settings.server = home;
         settings.Save(settingsPath);
     }
 }

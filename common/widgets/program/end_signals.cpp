@@ -30,7 +30,6 @@ bool GoesWithAnother(const QWidget &window) {
 }
 
 void CloseWindows() {
-    const QScopedValueRollback<bool> told(isToldToEnd, true);
     const QWidgetList windows = QApplication::topLevelWidgets();
     for (const QPointer<QWidget> &window : std::vector<QPointer<QWidget>>(windows.begin(), windows.end())) {
         if (window && window->isVisible() && !GoesWithAnother(*window) && !window->close()) {
@@ -41,6 +40,7 @@ void CloseWindows() {
 
 /// A window that stays was kept open by its user.
 void EndProgram() {
+    const QScopedValueRollback<bool> told(isToldToEnd, true);
     if (QWidget *dialog = QApplication::activeModalWidget()) {
         // Whoever waits for its answer goes on before the rest closes: that may be the main window, closing already.
         if (dialog->property(kIsWriting).toBool() || dialog->close()) {

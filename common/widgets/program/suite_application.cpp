@@ -15,7 +15,9 @@ namespace {
 
 /// Letters, icons and places grow together. Qt decides it while the application is built.
 int &GrowWithDesktop(int &argc) {
-    if (DesktopLetterDots() > 96) {
+    const int dots = LetterDots();
+    qputenv("QT_FONT_DPI", QByteArray::number(dots));
+    if (dots > 96) {
         QCoreApplication::setAttribute(Qt::AA_EnableHighDpiScaling);
         QGuiApplication::setHighDpiScaleFactorRoundingPolicy(Qt::HighDpiScaleFactorRoundingPolicy::PassThrough);
     }

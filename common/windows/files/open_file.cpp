@@ -16,6 +16,7 @@
 #include "common/windows/shell/program_commands.h"
 #include "common/windows/shell/projects_folder.h"
 #include "common/windows/shell/splash.h"
+#include "common/windows/shell/unattended.h"
 
 namespace {
 
@@ -182,20 +183,40 @@ bool COpenFile::MayDropTrial() {
         return true;
     }
     Write(path, Wish::ByItself);
-    return Wait() || !holdsTrial ||
+    return Wait() || !holdsTrial || IsToldToEnd() ||
            AskToGoOn(&window, Translate(Text::Warning), Translate(Text::StillHoldsChanges).arg(name));
 }
 
 bool COpenFile::MayDropChanges() {
+    if (IsToldToEnd() && memory.savesByItself && !path.isEmpty() && document.Changes().HasUnsaved()) {
+        Write(path, Wish::ByItself);
+        Wait();
+    }
     if (!document.Changes().HasUnsaved() && !document.HasUnsavedParts()) {
         return true;
     }
     const auto answer = AskToSave(&window, QCoreApplication::applicationName(), NameThings({}, {name}));
+    if (answer == QMessageBox::NoButton) {
+        SaveBeside();
+        return true;
+    }
     if (answer != QMessageBox::Yes) {
         return answer == QMessageBox::No;
     }
     Save();
     return Wait() && !document.HasUnsavedParts();
+}
+
+/// As "Evening~.ol3", in place of the last one: the file stays as its user has left it, and is what the next start
+/// opens.
+void COpenFile::SaveBeside() {
+    const QFileInfo file(path.isEmpty() ? ProjectsFolder() + '/' + name : path);
+    const QString target = QStringLiteral("%1/%2~.%3").arg(file.path(), file.completeBaseName(), kind.suffix);
+    document.Saver().Know(target, MarkAhead(target));
+    const QString next = memory.nextStart;
+    Write(target, Wish::ByItself);
+    Wait();
+    memory.nextStart = next;
 }
 
 bool COpenFile::MayChange() {
@@ -253,6 +274,7 @@ void COpenFile::OpenFirst(const QString &file) {
         document.Clear(false);
         FillRecentFiles();
         SetPath({});
+        OpenWhenItComes(file);  // it may still be being copied
     }
 }
 
@@ -260,11 +282,21 @@ void COpenFile::LookForLateFile() {
     if (lateFile.isEmpty()) {
         return;
     }
-    const auto look = [file = lateFile] { return QFileInfo(file).isFile(); };
-    document.Saver().Run(look, [this](bool isHere) {
-        if (isHere && !lateFile.isEmpty() && IsUntouched()) {
-            const CDeed deed(*this);
-            OpenAndTell(std::exchange(lateFile, QString()));
+    const auto look = [file = lateFile] { return CFileSaver::MarkOf(file); };
+    document.Saver().Run(look, [this](const QByteArray &mark) {
+        if (mark.isEmpty() || mark == triedMark || lateFile.isEmpty() || !IsUntouched()) {
+            return;
+        }
+        const CDeed deed(*this);
+        const QString file = lateFile;
+        FileReport report;
+        {
+            const CUnattended unattended;
+            report = Read(file);
+        }
+        CloseSplash();
+        if (report.ok || document.NeedsRestart()) {  // what can't be read yet may still be being copied
+            Tell(file, report);
         }
     });
 }
@@ -294,7 +326,7 @@ QByteArray COpenFile::MarkAhead(const QString &file) {
 FileReport COpenFile::Read(const QString &file) {
     const QString opened = QFileInfo(file).absoluteFilePath();
     ShowSplashMessage(Translate(Text::OpeningProject).arg(QFileInfo(file).fileName()));
-    const QByteArray found = MarkAhead(opened);
+    triedMark = MarkAhead(opened);
     const CChangeCount before = document.Changes();
     const FileReport report = document.Read(opened);
     if (!report.ok) {
@@ -304,7 +336,7 @@ FileReport COpenFile::Read(const QString &file) {
     document.Changes().SetSaved();
     holdsTrial = false;
     const QString target = PathToSave(opened);
-    document.Saver().Know(target, target == opened ? found : QByteArray());
+    document.Saver().Know(target, target == opened ? triedMark : QByteArray());
     Remember(opened);
     SetPath(target);
     return report;

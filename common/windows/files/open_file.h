@@ -44,8 +44,8 @@ public:
 
     /// That file, or a new document when there is none or it can't be opened. The event loop doesn't run meanwhile.
     void OpenFirst(const QString &file);
-    /// After OpenFirst, for a file whose disk comes later than the program: it is opened then, unless the user has
-    /// begun something else.
+    /// After OpenFirst, for a file whose disk comes later than the program: it is opened then, as at a start, unless
+    /// the user has begun something else. One that can't be read is tried again when it has changed.
     void OpenWhenItComes(const QString &file) { lateFile = file; }
     /// How that went, once the program runs.
     void TellOfFirst();
@@ -93,6 +93,7 @@ private:
     bool MayStopPlaying();
     bool MayDropTrial();
     bool MayDropChanges();
+    void SaveBeside();
 
     QByteArray MarkAhead(const QString &file);
     FileReport Read(const QString &file);
@@ -118,5 +119,6 @@ private:
     bool holdsTrial = false;  // the file has what an editor only tried out when it was saved by itself
     QString warning;          // that the user has read, about saving by itself
     QString firstFile, lateFile;
+    QByteArray triedMark;  // of the last file that was read, or couldn't be
     FileReport firstReport{true, {}};
 };

@@ -14,7 +14,7 @@ CDmxTriggerBox::CDmxTriggerBox(const CTriggerSet &set, const TriggerSurroundings
     : CTriggerKindBox(QStringLiteral("DMX"), {Text::NoDmxTrigger, Text::DmxLevel, Text::DmxScale}),
       program(surroundings),
       trigger(set.dmxIn),
-      unset(CTriggerSet(static_cast<const TriggerOptions &>(set)).dmxIn),
+      unset(set.Unset().dmxIn),
       universe(new QComboBox),
       faders(surroundings.universes * kUniverseChannels) {
     for (int i = 0; i < program.universes; ++i) {

@@ -13,7 +13,7 @@ CMidiTriggerBox::CMidiTriggerBox(const CTriggerSet &set, Direction direction)
     : CTriggerKindBox(Translate(Text::MidiTrigger),
                       {Text::NoMidiTrigger, Text::MidiNote, Text::MidiCtrlChange, Text::MidiProgChange}),
       trigger(direction == In ? set.midiIn : set.midiOut),
-      unset(CTriggerSet(static_cast<const TriggerOptions &>(set)).midiIn),
+      unset(set.Unset().midiIn),
       direction(direction),
       channel(AddNumber(Text::Channel, 1, 16)),
       number(AddNumber(Text::Value, 0, 127)),

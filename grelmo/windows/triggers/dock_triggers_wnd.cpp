@@ -4,6 +4,7 @@
 
 #include "common/triggers/trigger_match.h"
 #include "common/widgets/program/screen_place.h"
+#include "common/windows/shell/unattended.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
 #include "grelmo/windows/main_wnd.h"
@@ -139,6 +140,9 @@ void CDockTriggersWnd::ProjectClosing() {
 }
 
 void CDockTriggersWnd::ProjectLoaded(bool) {
+    if (CUnattended::IsActive()) {
+        player.ResumeCalendars();
+    }
     panel->Select(-1);
     panel->Relayout();
 }

@@ -3,6 +3,7 @@
 #include "common/base/erase_if.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
+#include "grelmo/project/settings/options_store.h"
 #include "grelmo/windows/main_wnd.h"
 
 namespace {
@@ -75,7 +76,9 @@ void CTriggerButtonPlayer::ActivateTriggerButton(int index, bool start, By by) {
     project.choices.RefreshPlaySelection();  // the scene buttons stay with the user's selection
     if (hasStarted) {
         HandOverTransition(project);
-        GetMapper().state.changes.Add();  // files keep what plays
+        if (by == By::Press || GetOptions()->autoSave) {
+            GetMapper().state.changes.Add();  // files keep what plays, but nobody is asked about what the calendar does
+        }
     }
     Announce(*button, true);
 }

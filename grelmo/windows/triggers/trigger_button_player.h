@@ -24,6 +24,8 @@ public:
     void AdvanceTime(int elapsedMs);
     /// Fires what is due, once in each minute.
     void CheckCalendars(const QDateTime &now);
+    /// The next look is like the first one: what has begun before it starts.
+    void ResumeCalendars() { calendarClock = {}; }
 
     /// Before the button ends; null for all.
     void ForgetButton(const CTriggerButtonData *button);

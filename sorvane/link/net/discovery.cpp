@@ -134,9 +134,9 @@ bool CDiscovery::IsWanted(int index) const {
         return false;
     }
     const std::optional<Peer> &lost = session.CurrentPeer();
-    // After a power cut, devices are there long before the desk of the last run.
+    // After a power cut, devices and other programs may be there long before the desk of the last run.
     const bool hadDesk = !store.serial.isEmpty() && !Peer{store.serial, {}, {}}.IsDevice();
-    if (isUnasked && !lost && hadDesk && peers[index].IsDevice()) {
+    if (isUnasked && !lost && hadDesk && peers[index].serial != store.serial) {
         return false;
     }
     // The user expects the one that he has lost, and no other.

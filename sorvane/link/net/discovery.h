@@ -24,8 +24,8 @@ public:
     /// Also looks there.
     void ChooseInterface(int index);
 
-    /// On the interface of the last run while it exists, else on all. Who had a desk then waits for one, unless he
-    /// searches himself or chooses a device.
+    /// On the interface of the last run while it exists, else on all. Who had a desk then waits for it, at whatever
+    /// address, unless he searches himself or chooses another peer.
     void Start();
     void RefreshCurNi();
     void RefreshAllNi();

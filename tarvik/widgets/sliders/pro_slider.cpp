@@ -21,7 +21,11 @@ constexpr int kCaptionWidth = 14;
 constexpr int kHalfHandle = 9;
 
 /// Asian letters have more strokes, and words fewer letters.
-constexpr int kAsianPoints = 7, kLatinPoints = 6, kNarrowPoints = 5;
+struct CaptionSize {
+    int points, narrowPoints;
+    QFont::Weight weight;
+};
+constexpr CaptionSize kLatin{6, 5, QFont::Bold}, kAsian{9, 7, QFont::Normal};
 constexpr ushort kFirstAsian = 0x2E80;
 
 /// Where things stand, in pixels from the top or from the bottom.
@@ -48,8 +52,8 @@ const ProLook &Look(bool showRange) {
     return kLooks[CSkinManager::Skin() == 2][showRange];
 }
 
-QFont SmallFont(int points) {
-    return QFont(QStringLiteral("Arial"), points, QFont::Bold);
+QFont SmallFont(int points, QFont::Weight weight = QFont::Bold) {
+    return QFont(QStringLiteral("Arial"), points, weight);
 }
 
 }  // namespace
@@ -176,21 +180,36 @@ void CProSlider::PaintBody(QPainter &painter) const {
     }
 }
 
-/// It keeps away from the handle: at the bottom while that is in the upper half.
+/// Latin words lie on their side, Asian ones stand sign below sign. They keep away from the handle: at the bottom while
+/// that is in the upper half.
 void CProSlider::PaintCaption(QPainter &painter) const {
     const ProLook &look = Look(showRange);
     const int top = look.captionTop, bottom = height() - 1 - look.captionBottom;
-    const bool isAsian = !caption.isEmpty() && caption.at(0).unicode() >= kFirstAsian;
-    painter.setFont(SmallFont(isAsian ? kAsianPoints : kLatinPoints));
     const int room = std::max(HandlePos() - top, bottom - HandlePos()) - kHalfHandle;
-    if (!isAsian && painter.fontMetrics().horizontalAdvance(caption) > room) {
-        painter.setFont(SmallFont(kNarrowPoints));
+    const bool isStanding = !caption.isEmpty() && caption.at(0).unicode() >= kFirstAsian;
+    const CaptionSize &size = isStanding ? kAsian : kLatin;
+    const auto lengthWith = [&](int points) {
+        painter.setFont(SmallFont(points, size.weight));
+        const QFontMetrics letters = painter.fontMetrics();
+        return isStanding ? caption.size() * letters.ascent() : letters.horizontalAdvance(caption) + 2;
+    };
+    int length = lengthWith(size.points);
+    if (length > room) {
+        length = lengthWith(size.narrowPoints);
     }
-    const int length = painter.fontMetrics().horizontalAdvance(caption) + 2;
     const bool isBelow = Value() > (Minimum() + Maximum()) / 2 && top + length < bottom;
+    const int start = isBelow ? bottom - length : top;
     painter.setPen(CSkinManager::Color(SkinColor::Text));
+    if (isStanding) {
+        const int step = length / caption.size();
+        for (int i = 0; i < caption.size(); ++i) {
+            painter.drawText(QRect(look.captionLeft, start + i * step, kCaptionWidth, step),
+                             Qt::AlignCenter | Qt::TextDontClip, caption.mid(i, 1));
+        }
+        return;
+    }
     painter.save();
-    painter.translate(look.captionLeft, isBelow ? bottom : top + length);
+    painter.translate(look.captionLeft, start + length);
     painter.rotate(-90);
     painter.drawText(QRect(0, 0, length, kCaptionWidth), Qt::AlignCenter, caption);
     painter.restore();

@@ -8,6 +8,7 @@
 #include "tarvik/model/desk.h"
 #include "tarvik/model/pages/page.h"
 #include "tarvik/model/pages/trigger_button_data.h"
+#include "tarvik/model/settings/options_store.h"
 #include "tarvik/windows/pages/buttons/command_buttons.h"
 
 CCalendarTriggers::CCalendarTriggers(CCommandButtons &commands, QObject *parent)
@@ -38,7 +39,12 @@ void CCalendarTriggers::Check(const QDateTime &now) {
         }
     }
     const CUnattended unattended;
+    CChangeCount &changes = GetDesk().state.showChanges;
+    const CChangeCount before = changes;
     for (const CCalendarClock::Due &due : clock.Look(now, triggers)) {
         commands.Run(*places[due.trigger].page, *places[due.trigger].button, due.starts, true);
+    }
+    if (!GetOptions()->autoSave) {  // the file keeps what plays, but nobody is asked about it
+        changes = before;
     }
 }

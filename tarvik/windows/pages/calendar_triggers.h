@@ -17,6 +17,8 @@ public:
     void Start();
     /// Looks once in every minute, however often it is called.
     void Check(const QDateTime &now);
+    /// The next look is like the first one: what has begun before it starts.
+    void Resume() { clock = {}; }
 
 private:
     CCommandButtons &commands;

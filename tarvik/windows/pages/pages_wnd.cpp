@@ -7,6 +7,7 @@
 #include "common/base/texts.h"
 #include "common/widgets/bars/tool_button_style.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/windows/shell/unattended.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
@@ -296,6 +297,13 @@ void CPagesWnd::PressButton(CPage &own, CTriggerButtonData &button, bool on) {
 }
 
 // --- What the desk tells
+
+void CPagesWnd::ShowLoaded() {
+    UpdateTabs();
+    if (CUnattended::IsActive()) {
+        calendar.Resume();
+    }
+}
 
 void CPagesWnd::ShowClosing() {
     editors->CloseAll();  // they hold the show's scenes

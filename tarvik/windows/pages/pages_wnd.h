@@ -41,7 +41,7 @@ public:
 
     // What the desk tells
     void ShowClosing() override;
-    void ShowLoaded() override { UpdateTabs(); }
+    void ShowLoaded() override;
     void LanguageChanged() override;
     void TimerTick(int elapsedMs) override;
     void FireTrigger(const TriggerEvent &event) override { triggers.Fire(event); }

@@ -302,6 +302,7 @@ TEST(ArtNetNode, Equality) {
         {known, "10.0.0.5|0x00|A|B|0|2;7;0x02|1;8;0x01", true},
         {known, "10.0.0.5|0x00|A|C|0|1;1;0x01|2;2;0x02", false},
         {known, "10.0.0.5|0x00|A|B|0|1;1;0x01|3;2;0x03", false},
+        {"10.0.0.5|0x00|A|B|0|1;1;0x01|1;1;0x01", known, false},
         {virtualNode, "10.0.0.5|0x00|X|Y|1|1;1;0x01", true},
         {virtualNode, "10.0.0.6|0x00|A|B|1|1;1;0x01", false},
         {virtualNode, "10.0.0.5|0x00|A|B|0|1;1;0x01", false},

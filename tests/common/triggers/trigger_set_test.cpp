@@ -71,6 +71,13 @@ TEST(TriggerSet, EveryTypedCharacterSurvives) {
     }
 }
 
+TEST(TriggerSet, AFaderThatWasNeverTaughtKeepsItsWholeRangeAcrossARestart) {
+    CTriggerSet fader;
+    fader.Init(0, 100);
+    fader.FromSettingsText(fader.ToSettingsText());
+    EXPECT_EQ(std::tuple(fader.midiIn.low, fader.midiOut.low, fader.dmxIn.low), std::tuple(0, 0, 0));
+}
+
 TEST(TriggerSet, OldAndDamagedSettingsAreRead) {
     CTriggerSet set;
     set.FromSettingsText("1;0;1;Space;;");

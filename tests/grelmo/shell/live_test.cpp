@@ -598,6 +598,27 @@ TEST_F(Live, TheCalendarStartsAndStopsThoughTheButtonStillFlashes) {
     }
 }
 
+TEST_F(Live, AProjectThatComesLatePlaysWhatItsCalendarHasBegun) {
+    CTimeTrigger &calendar = AddButton(Red, CTriggerEntry::Type::Start).timeTrigger;
+    const QDateTime start = QDateTime::currentDateTime().addSecs(-3600), end = start.addSecs(7200);
+    calendar.hasStart = calendar.hasEnd = true;
+    std::tie(calendar.startDate, calendar.startTime) = std::pair(start.date(), start.time());
+    std::tie(calendar.endDate, calendar.endTime) = std::pair(end.date(), end.time());
+    const QString path = folder.filePath("House.ol4");
+    mapper->project.files.Save(path, {}, {}, true);
+    ASSERT_TRUE(mapper->project.files.Wait().ok);
+
+    mapper->state.changes.SetSaved();
+    mapper->file.OpenFirst({});
+    Advance(1000);
+    mapper->file.OpenWhenItComes(path);
+    mapper->file.findChild<QTimer *>()->setInterval(10);
+    ASSERT_TRUE(QTest::qWaitFor([&] { return mapper->file.Path() == path; }, kPatienceMs));
+    Advance(1050);
+    EXPECT_EQ(Shown(0, 0), kRed);
+    EXPECT_FALSE(mapper->state.changes.HasUnsaved()) << "nobody has changed anything";
+}
+
 TEST_F(Live, TheButtonEditorTakesClicksAndCancelForgetsWhatIsGone) {
     DrawBand({0, 0, 5, 5});
     Title("Selections", "Add");

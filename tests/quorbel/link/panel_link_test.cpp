@@ -19,11 +19,11 @@ struct Link : testing::Test, PanelRig {};
 
 TEST_F(Link, LooksForDevicesAndDesksUntilOneAnswers) {
     link.Refresh();
-    EXPECT_EQ(Sent(1400), "14>10.0.0.255:8011 14>10.0.0.255:8093 14>10.0.0.255:8011");
+    EXPECT_EQ(Sent(1400), "14>10.0.0.255:8011 25>10.0.0.255:8093 14>10.0.0.255:8093 14>10.0.0.255:8011");
     EXPECT_TRUE(last.contains('\n')) << "by this a desk knows a live panel";
     EXPECT_EQ(port, 8012);
     Announce("12", "10.0.0.9");
-    EXPECT_EQ(Sent(1000), "14>10.0.0.255:8093") << "a desk would come first";
+    EXPECT_EQ(Sent(1000), "25>10.0.0.255:8093 14>10.0.0.255:8093") << "a desk would come first";
     EXPECT_EQ(Sent(400), "6>10.0.0.9:8011");
     EXPECT_EQ(port, 8012);
     Sent(4000);
@@ -168,6 +168,53 @@ TEST_F(Link, FindsALostDeskAtAnotherAddressButNotItsNeighbour) {
     Announce("0000", "10.0.0.70");
     EXPECT_EQ(Sent(), "3>10.0.0.5:8093 6>10.0.0.70:8093");
     EXPECT_EQ(link.Servers()[link.ChosenServer()].label, "Server - 10.0.0.70");
+}
+
+TEST_F(Link, TakesNoMapperForItsDesk) {
+    const auto announce = [this](const char *program, const char *address) {
+        Announce(program, address);
+        Announce("0000", address);
+    };
+    link.Refresh();
+    Sent(350);
+    announce("10002", kDesk);
+    announce("10005", "10.0.0.6");
+    HearState(R"({"n":"Red","id":1,"a":0})", "");
+    ASSERT_EQ(link.Home()->program, "10002");
+
+    // Both are off, and come back with other addresses.
+    Sent(30000);
+    announce("10005", "10.0.0.76");
+    Sent(5000);
+    EXPECT_EQ(link.Home()->address.toString(), kDesk);
+    announce("10002", "10.0.0.75");
+    EXPECT_EQ(link.RemoteAddress().toString(), "10.0.0.75");
+    EXPECT_EQ(link.Home()->address.toString(), "10.0.0.75");
+
+    // The same while the panel is off.
+    link.Refresh();
+    Sent(350);
+    announce("10005", "10.0.0.86");
+    Sent(1050);
+    EXPECT_LT(link.ChosenServer(), 0);
+    Sent(350);
+    announce("10002", "10.0.0.85");
+    Sent(1050);
+    HearState(R"({"n":"Red","id":1,"a":0})", "", {}, 7, QHostAddress("10.0.0.85"));
+    EXPECT_TRUE(link.IsConnected());
+    EXPECT_EQ(link.Home()->address.toString(), "10.0.0.75") << "which may only need longer";
+    for (int second = 0; second < 301; ++second) {
+        Hear(R"({"typ":1,"content":{"sent":0}})", "10.0.0.85");
+        Sent(1000);
+    }
+    EXPECT_EQ(link.Home()->address.toString(), "10.0.0.85");
+
+    link.Refresh();
+    Sent(350);
+    announce("10005", "10.0.0.85");
+    announce("10002", "10.0.0.95");
+    Sent(1050);
+    EXPECT_EQ(link.RemoteAddress().toString(), "10.0.0.95") << "the mapper has got the address of the desk";
 }
 
 TEST_F(Link, APressRightAfterTheButtonsMovedMeansNoOtherOne) {
@@ -317,6 +364,6 @@ TEST(LiveSettings, AreKeptButThePasswordOnlyProtected) {
     EXPECT_FALSE(written.contains("sesame"));
     EXPECT_EQ(through(written), written);
     EXPECT_TRUE(settings.GuardsClosing() && MatchesPassword("sesame", settings.password));
-    const QByteArray wayToDesk = "Network=10.0.0.7|wlan0\nServer=10.0.0.5|0\n";
+    const QByteArray wayToDesk = "Network=10.0.0.7|wlan0\nServer=10.0.0.5|0|10002\n";
     EXPECT_TRUE(through(wayToDesk).endsWith(wayToDesk));
 }

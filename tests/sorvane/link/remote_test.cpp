@@ -473,11 +473,12 @@ TEST_F(Remote, FollowsADeskToAnotherShowAndAnotherAddress) {
     EXPECT_EQ(remote.session.CurrentPeer()->address, desk->address);
 }
 
-TEST_F(Remote, WaitsForItsDeskWhereDevicesStartFaster) {
+TEST_F(Remote, WaitsForItsDeskWhereDevicesAndMappersStartFaster) {
     remote.store.serial = "10002";
     remote.discovery.Start();
     ASSERT_TRUE(Until([this] { return remote.discovery.Peers().size() == 1; }));
     Pass(7000);
+    remote.discovery.OnAnswer({{"serial", "10005"}}, LoopbackAddress(9), true);
     EXPECT_FALSE(remote.session.CurrentPeer());
     const Desk desk(1);
     EXPECT_TRUE(Until([this] {

@@ -72,6 +72,25 @@ TEST(ClosingProgram, ItsPasswordHoldsUpUsersButNotTheSystem) {
     EXPECT_EQ(desk.Terminate(), 0);
 }
 
+TEST(ClosingProgram, EndsWithTheSystemThoughNobodyAnswersAndLosesNothing) {
+    CDeskProgram desk;
+    desk.WriteFadingShow("Evening.ol3");
+    const QString show = desk.Home() + "/Evening.ol3", beside = desk.Home() + "/Evening~.ol3";
+    const auto contentOf = [](const QString &path) {
+        QFile file(path);
+        return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
+    };
+    const QByteArray before = contentOf(show);
+    ASSERT_TRUE(QFile::copy(show, beside) && QFile::resize(beside, 10));  // that of another evening
+    desk.StartDesk({"Evening.ol3"}, kTitle);
+    desk.Press("CPageWnd/Red");  // what plays is saved with the show
+    EXPECT_EQ(desk.Terminate(), 0);
+    EXPECT_EQ(contentOf(show), before) << "nobody wanted it saved";
+    EXPECT_GT(contentOf(beside).size(), 100);
+    desk.StartDesk({}, "Evening[.]ol3");
+    EXPECT_EQ(desk.Close(), 0);
+}
+
 TEST(ClosingProgram, EndsInOrderWhileItSearchesInterfaces) {
     CDeskProgram desk;
     desk.Configure([&desk](COptionsStore &options) {

@@ -17,9 +17,11 @@
 #include "tarvik/widgets/panels/vn_split_bar.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/sliders/wide_slider.h"
+#include "tarvik/windows/pages/calendar_triggers.h"
 #include "tarvik/windows/pages/pages_wnd.h"
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/time_line_window.h"
+#include "tests/harness/folder.h"
 #include "tests/tarvik/shell/box_answers.h"
 
 namespace {
@@ -173,6 +175,43 @@ TEST_F(Desk, AnUnreadableFileLeavesTheTimeLineAndTheLightAsTheyAre) {
     EXPECT_TRUE(isLit());
     desk.state.showChanges.SetSaved();
     boxes.Press(QMessageBox::Yes);  // it still plays
+    EXPECT_TRUE(desk.close());
+}
+
+TEST_F(Desk, AShowThatComesLatePlaysWhatItsCalendarHasBegun) {
+    const CTestFolder folder;
+    const QString path = folder.filePath("House.ol3");
+    Tarvik desk;
+    desk.options.wizard.showStartPage = desk.options.wizard.showDevicesPage = false;
+    desk.startRoad.ShowWizard();
+    ASSERT_TRUE(QTest::qWaitFor([&desk] { return bool(desk.state.started); }, 60000));
+    CPage &page = *desk.document.Content().currentPage;
+    CScene &scene = page.AddScene("Evening", false);
+    scene.steps.Append(std::make_unique<CStepRenderer>(scene))
+        ->AddWriter(*desk.document.patch.GetChannelFixture(0, 0))
+        .SetLevel(0, 200);
+    CTriggerButtonData &button = page.AddTriggerButton("From an hour ago, for two");
+    button.scenes.push_back({0, 0, &page, &scene, true});
+    CTimeTrigger &times = button.timeTrigger;
+    const QDateTime start = QDateTime::currentDateTime().addSecs(-3600), end = start.addSecs(7200);
+    times.hasStart = times.hasEnd = true;
+    std::tie(times.startDate, times.startTime) = std::pair(start.date(), start.time());
+    std::tie(times.endDate, times.endTime) = std::pair(end.date(), end.time());
+    desk.document.saver.Save(path, {}, {});
+    ASSERT_TRUE(desk.document.saver.Wait().ok);
+    const auto isLit = [&desk] { return desk.document.layers.outputLevels[0][0] == 200; };
+
+    desk.file.OpenFirst({});
+    desk.findChild<CCalendarTriggers *>()->Check(QDateTime::currentDateTime());
+    desk.file.OpenWhenItComes(path);
+    desk.file.findChild<QTimer *>()->setInterval(10);
+    EXPECT_TRUE(QTest::qWaitFor(isLit, 60000));
+    EXPECT_FALSE(desk.state.showChanges.HasUnsaved()) << "nobody has changed anything";
+    CBoxAnswers boxes;
+    boxes.Press(QMessageBox::Yes);  // it still plays
+    desk.file.OpenNamed(path);
+    QTest::qWait(1500);
+    EXPECT_FALSE(isLit()) << "who opens it himself is there to start it";
     EXPECT_TRUE(desk.close());
 }
 

@@ -92,6 +92,9 @@ CWriteMemoryDlg::CWriteMemoryDlg(CSaSession &session, const std::vector<SaWriteC
     column->addLayout(rows);
     column->addWidget(SaForm::OkCancel(this));
     column->setSizeConstraint(QLayout::SetFixedSize);
+    if (QAbstractButton *proposed = radios->checkedButton()) {
+        proposed->setFocus();  // Return takes what the eye sees
+    }
 
     const DeviceRef &device = session.devices.Current();
     QAbstractButton *internalCard = radios->button(int(SaWriteChoice::InternalCard));

@@ -392,6 +392,25 @@ TEST(OpenFile, LivesThroughAnEvening) {
          },
          {1, 2},
          "late.num"},
+        {"started while its file is still being copied",
+         [](Evening &it) {
+             it.document.changes.SetSaved();
+             const auto copy = [&it](const QByteArray &content) {
+                 QFile file(it.Path("late.num"));
+                 EXPECT_TRUE(file.open(QIODevice::WriteOnly) && file.write(content) == content.size());
+             };
+             copy("The first");
+             it.file.OpenFirst(it.Path("late.num"));
+             Evening::LookAround();
+             copy("The first half");
+             Evening::LookAround();
+             EXPECT_EQ(it.boxes.Said(), QStringList());
+             Numbers::Put(it.Path("late.num"), {8});
+             EXPECT_TRUE(QTest::qWaitFor([&] { return it.file.Path() == it.Path("late.num"); }));
+             EXPECT_EQ(it.document.numbers, List({8}));
+         },
+         {1, 2},
+         "late.num"},
         {"the same, but somebody has begun another one",
          [](Evening &it) {
              it.file.OpenFirst({});

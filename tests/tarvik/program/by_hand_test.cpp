@@ -106,9 +106,12 @@ TEST(LightByHand, WhatIsTypedReachesTheStageOnceItIsWhole) {
     type("100");
     display.Key("Return");
     ASSERT_TRUE(wire.WaitForLevel(0, 100));
+    type("120");
+    display.Key("ctrl+s");
+    ASSERT_TRUE(wire.WaitForLevel(0, 120));
     type("150");
     desk.Press("tools/Add");  // takes no keyboard
     ASSERT_TRUE(wire.WaitForLevel(0, 150));
-    EXPECT_EQ(wire.History(0), (std::vector<quint8>{0, 90, 100, 150}));
+    EXPECT_EQ(wire.History(0), (std::vector<quint8>{0, 90, 100, 120, 150}));
     desk.Kill();
 }

@@ -4,12 +4,14 @@
 
 #include "common/base/texts.h"
 #include "common/widgets/program/attendance.h"
+#include "common/widgets/program/end_signals.h"
 
 namespace {
 
 constexpr int kSeconds = 30, kSecondsAlone = 3;
 
 bool hasRunOut = false;
+bool hasRunOutAtEnd = false;  // while the system ends the program
 
 }  // namespace
 
@@ -18,7 +20,8 @@ CCountdown::CCountdown() {
 }
 
 void CCountdown::Start() {
-    seconds = hasRunOut && !CAttendance::IsAnybodyThere() ? kSecondsAlone : kSeconds;
+    const bool isAlone = IsToldToEnd() ? hasRunOutAtEnd : hasRunOut && !CAttendance::IsAnybodyThere();
+    seconds = isAlone ? kSecondsAlone : kSeconds;
     mouse = QCursor::pos();
     qApp->installEventFilter(this);
     timer.start(1000);
@@ -48,7 +51,7 @@ void CCountdown::CountDown() {
         return;
     }
     Stop();
-    hasRunOut = true;
+    (IsToldToEnd() ? hasRunOutAtEnd : hasRunOut) = true;
     emit over();
 }
 
@@ -56,6 +59,7 @@ bool CCountdown::eventFilter(QObject *, QEvent *event) {
     if (event->type() == QEvent::KeyPress || event->type() == QEvent::MouseButtonPress ||
         event->type() == QEvent::Wheel) {
         seconds = kSeconds;
+        hasRunOutAtEnd = false;
     }
     return false;
 }

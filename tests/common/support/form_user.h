@@ -92,8 +92,8 @@ template <class Widget>
 Widget &Beside(QWidget &window, const QString &words, int nth = 0) {
     const QLabel &label =
         Visible<QLabel>(window, [&](const QLabel &one) { return one.text().trimmed() == words + " :"; });
-    const QPoint from = label.mapTo(&window, label.rect().center());
     const auto isBeside = [&](const Widget &widget) {
+        const QPoint from = label.mapTo(&window, label.rect().center());  // a new window may still be moving its parts
         const QRect place(widget.mapTo(&window, QPoint()), widget.size());
         return place.left() > from.x() && place.top() <= from.y() && from.y() <= place.bottom();
     };

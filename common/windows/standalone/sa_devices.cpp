@@ -6,7 +6,6 @@
 #include "common/devices/models/model_names.h"
 #include "common/devices/standalone/sa_commands.h"
 #include "common/windows/standalone/sa_session.h"
-#include "common/windows/standalone/writing/sa_plan.h"
 
 namespace {
 
@@ -72,14 +71,6 @@ std::pair<int, int> UsedRange(const SaHost &host) {
     }
     first = std::max(first, 0);
     return {first, std::max(last, first + 1)};
-}
-
-/// How many scenes and channels an interface tells of once it has got these settings.
-std::pair<int, std::array<int, 2>> StoredSize(const CDeviceRecord &record, SaOptions options) {
-    const SaModel model(record);
-    SaOptions stored;
-    DecodeSaOptions(model, EncodeSaOptions(model, options), stored);
-    return {stored.sceneCount, stored.channels};
 }
 
 }  // namespace
@@ -184,7 +175,7 @@ void CSaDevices::Read(const DeviceRef &record) {
     Ask(record, read, &session, [this, record](const Answers &answers) {
         TakeAnswers(*record, answers);
         if (answers.options) {
-            HoldsOwnShow(record, *answers.options);  // before the user changes it
+            session.ownShows.Recognise(record, *answers.options);  // before the user changes it
         }
         FreeContactsOfScenes();
         if (--reads == 0) {
@@ -209,39 +200,6 @@ void CSaDevices::ReadClock() {
         TakeClock(record->saConfig, clock);
         emit session.changed();
     });
-}
-
-void CSaDevices::RememberShow(const CDeviceRecord &record, const SaShow &written) {
-    ownShows[record.serialNumber] = written;
-}
-
-bool CSaDevices::HoldsOwnShow(const DeviceRef &record, const SaOptions &inside) {
-    const auto isInside = [&](const SaShow &show) {
-        return StoredSize(*record, show.options) == std::pair(inside.sceneCount, inside.channels);
-    };
-    const auto own = ownShows.find(record->serialNumber);
-    if (own != ownShows.end() && isInside(own->second)) {
-        return true;
-    }
-    const SaShow planned = PlanSaShow(session, record, SaTarget::Memory).show;
-    const bool isOwn = isInside(planned);
-    isOwn ? RememberShow(*record, planned) : void(ownShows.erase(record->serialNumber));
-    return isOwn;
-}
-
-void CSaDevices::KeepScenes(const CDeviceRecord &record, SaShow &settings) const {
-    const auto own = ownShows.find(record.serialNumber);
-    if (own == ownShows.end() || !host.traits.fillsMemory) {
-        return;
-    }
-    const SaShow &inside = own->second;
-    const auto isSame = [](const SaScene &a, const SaScene &b) { return a.name == b.name && a.area == b.area; };
-    if (!std::equal(inside.scenes.begin(), inside.scenes.end(), settings.scenes.begin(), settings.scenes.end(),
-                    isSame)) {
-        settings.options.sceneCount = inside.options.sceneCount;
-        settings.options.startScenes = inside.options.startScenes;
-        settings.areas = inside.areas;
-    }
 }
 
 bool CSaDevices::IsAnyOpen() const {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <QPointer>
-#include <map>
 
 #include "common/devices/device_manager.h"
 #include "common/dmx/output_pause.h"
@@ -56,15 +55,6 @@ public:
     void FreeContactsOfScenes();
     void ReadClock();
 
-    // What was written from the open show. The user may have changed that since then.
-
-    void ForgetShows() { ownShows.clear(); }  ///< before another one opens
-    void RememberShow(const CDeviceRecord &record, const SaShow &written);
-    /// Whether it is what the interface tells of.
-    bool HoldsOwnShow(const DeviceRef &record, const SaOptions &inside);
-    /// Fits settings that go without scenes to those that stay inside.
-    void KeepScenes(const CDeviceRecord &record, SaShow &settings) const;
-
     /// While it is on the interfaces get no levels, and begin to play by themselves.
     bool IsSaModeOn() const { return saMode != nullptr; }
     void SwitchSaMode();
@@ -93,8 +83,7 @@ private:
     CSaSession &session;
     SaHost &host;
     QList<DeviceRef> list;
-    QList<DeviceRef> known;          ///< were asked since the start
-    std::map<int, SaShow> ownShows;  ///< by serial number
+    QList<DeviceRef> known;  ///< were asked since the start
     DeviceRef current;
     CSaConfig defaultConfig;
     /// The universes for an image of frames: those that the show uses, now and when the window was open before.

@@ -4,6 +4,7 @@
 
 #include "common/windows/standalone/sa_devices.h"
 #include "common/windows/standalone/sa_scenes.h"
+#include "common/windows/standalone/writing/sa_own_shows.h"
 
 /// All that the stand-alone windows of a program have in common. They don't know each other: each edits through the
 /// session, and shows anew whatever it shows when the session has changed. Their controls only report what the user
@@ -27,6 +28,7 @@ public:
     SaHost &host;
     CSaScenes scenes{*this};
     CSaDevices devices{*this};
+    CSaOwnShows ownShows{*this};
 
 signals:
     void changed();

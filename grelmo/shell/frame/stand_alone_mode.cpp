@@ -39,7 +39,7 @@ void CStandAloneMode::SwitchLayout(const char *file) {
 void CStandAloneMode::ProjectClosing() {
     dock->Shutdown();
     dock->host.offline.Forget();
-    dock->session.devices.ForgetShows();
+    dock->session.ownShows.Forget();
 }
 
 void CStandAloneMode::ProjectLoaded(bool) {

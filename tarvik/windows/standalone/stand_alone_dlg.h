@@ -18,7 +18,7 @@ public:
     void Start();
     void done(int result) override;
 
-    void ShowClosing() override { session.devices.ForgetShows(); }
+    void ShowClosing() override { session.ownShows.Forget(); }
     void SceneRenamed(CScene &scene) override;
     void SceneGone(CScene &scene) override;
     void StepsEdited(int kind, const QString &name) override;

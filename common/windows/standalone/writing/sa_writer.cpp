@@ -339,7 +339,7 @@ void CSaWriter::CheckRoom(const DeviceRef &device) {
 void CSaWriter::CheckShowInside(const DeviceRef &device) {
     const auto read = [model = SaModel(*device)](CDeviceLink &link) { return ReadSaOptions(link, model, {}); };
     session.devices.Ask(device, read, this, [=](const std::optional<SaOptions> &inside) {
-        if (inside && !session.devices.HoldsOwnShow(device, *inside) && !inside->isBlank) {
+        if (inside && !session.ownShows.Recognise(device, *inside) && !inside->isBlank) {
             foreign += device;
         }
         Next();
@@ -371,7 +371,7 @@ void CSaWriter::RenderMemory(const DeviceRef &device, bool withScenes) {
     Complete(device, *plan, chosen.indexOf(device), chosen.size());
     const auto job = std::make_shared<SaMemoryJob>(SaMemoryJob{plan->show, {}});
     if (!withScenes) {
-        session.devices.KeepScenes(*device, job->show);
+        session.ownShows.KeepScenes(*device, job->show);
         SendMemory(device, plan, job);
         return;
     }
@@ -410,7 +410,7 @@ void CSaWriter::SendMemory(const DeviceRef &device, const Plan &plan, const std:
             holdings.emplace_back(device, plan);
             session.devices.allowsConfigOnly = true;
             if (withScenes || !session.host.traits.fillsMemory) {
-                session.devices.RememberShow(*device, plan->show);
+                session.ownShows.Remember(*device, plan->show);
             }
             for (const QString &loss : withScenes ? plan->losses : plan->configLosses) {
                 Tell(device, loss);

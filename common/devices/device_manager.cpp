@@ -267,14 +267,6 @@ void CDeviceManager::AssignUniverses(int universeCount) {
     }
 }
 
-void CDeviceManager::ClearSaChannelCounts() {
-    for (const DeviceRef &record : OpenList()) {
-        if (record->IsOpen()) {
-            record->saConfig.channelCounts = {};
-        }
-    }
-}
-
 // Ports
 
 void CDeviceManager::SetSaMode(const DeviceRef &record, bool readPortCode) {

@@ -74,8 +74,6 @@ public:
 
     int GetNbUniverses() const;
     void AssignUniverses(int universeCount);
-    /// The patch has changed, so that stand-alone shows need other numbers of channels.
-    void ClearSaChannelCounts();
 
     /// Tells one or all interfaces what their ports do; first taken anew from the port code if asked to.
     void SetSaMode(const DeviceRef &record, bool readPortCode);

@@ -41,7 +41,6 @@ public:
 
     /// -9 to 9: a tenth to nine times the level
     void SetGain(int value);
-    int GetGain() const { return gain; }
     /// 0.0 to 1.0
     void SetThreshold(double level) { threshold = level; }
     double GetThreshold() const { return threshold; }

@@ -46,8 +46,6 @@ public:
     /// Also true while paused
     bool IsPlaying() const { return playing; }
     bool IsPaused() const { return paused; }
-    int GetWidth() const { return first.width(); }
-    int GetHeight() const { return first.height(); }
     /// Milliseconds
     int GetPosition() const;
     /// Whole seconds

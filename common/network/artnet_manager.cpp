@@ -77,10 +77,6 @@ QVector<CArtNetNode> CArtNetManager::Nodes() const {
     return nodes;
 }
 
-bool CArtNetManager::HasNode(const CArtNetNode &node) const {
-    return IndexOf(Nodes(), node) >= 0;
-}
-
 bool CArtNetManager::IsAnyThere() const {
     const QVector<CArtNetNode> all = Nodes();
     return std::any_of(all.begin(), all.end(),

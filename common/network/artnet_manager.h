@@ -38,7 +38,6 @@ public:
     int GetNbNodes() const { return Nodes().size(); }
     CArtNetNode GetNode(int index) const { return Nodes().at(index); }
     QVector<CArtNetNode> Nodes() const;
-    bool HasNode(const CArtNetNode &node) const;
     /// One answers, or was entered by hand. Without polls all count.
     bool IsAnyThere() const;
     /// For the user: those that should answer and don't.

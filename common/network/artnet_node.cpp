@@ -101,10 +101,6 @@ bool CArtNetNode::SetAddress(const QString &text) {
     return true;
 }
 
-void CArtNetNode::SetSubnet(int subnet) {
-    subnetText = ArtNetNibbleText(subnet);
-}
-
 namespace {
 
 /// Names come from the network and end in the node's text and in a show file, which can't hold all characters.

@@ -35,7 +35,6 @@ public:
     bool IsAway() const { return !isVirtual && silentPolls > kPatience; }
     /// False when the text is no address; the node then keeps its own.
     bool SetAddress(const QString &text);
-    void SetSubnet(int subnet);
     void SetNames(const QString &newShortName, const QString &newLongName);
     /// Ports that still have the universe of their own address, wrapped to one of so many, follow a new number.
     void WrapAnew(int universesBefore, int universesNow);

@@ -5,8 +5,6 @@
 #include <QRegularExpression>
 #include <functional>
 
-#include "common/platform/ip_config.h"
-
 namespace {
 
 const char kLoopback[] = "127.0.0.1";
@@ -125,17 +123,8 @@ QVector<NetworkInterface> ListNetworkInterfaces() {
     loopback.name = QStringLiteral("Localhost");
     loopback.display = QStringLiteral("Localhost : 127.0.0.1");
     loopback.address = kLoopback;
-    loopback.gateway.clear();
     found << loopback;
     return found;
-}
-
-void QueryIpSettings(QVector<NetworkInterface> &interfaces, IpConfigSource &source) {
-    for (NetworkInterface &interface : interfaces) {
-        if (interface.address != kLoopback) {
-            source.Query(interface.name, interface.dhcp, interface.gateway);
-        }
-    }
 }
 
 int FindNetworkInterface(const QVector<NetworkInterface> &interfaces, const QString &address) {

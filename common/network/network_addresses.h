@@ -5,19 +5,15 @@
 #include <QVector>
 #include <optional>
 
-class IpConfigSource;
-
 /// An IPv4 address of this machine, as the lists of network interfaces show it.
 struct NetworkInterface {
     enum Kind { Other, Ethernet, Wireless, Loopback, Virtual };
 
     Kind kind = Other;
-    bool dhcp = false;
     QString name;
     QString display;  ///< "name : address"
     QString address;
     QString netmask;
-    QString gateway = QStringLiteral("000.000.000.000");
 };
 
 /// Four decimal numbers up to 255 with points between, and nothing else. Zeros may stand before a number.
@@ -32,10 +28,8 @@ bool IsInUsualNetwork(quint32 address);
 /// The addresses of the usual private networks, for the user to read: "name : address / name : address".
 QString ListLocalAddresses();
 
-/// One entry for each address of the running interfaces, the loopback last. DHCP state and gateway aren't known yet.
+/// One entry for each address of the running interfaces, the loopback last.
 QVector<NetworkInterface> ListNetworkInterfaces();
-/// Asks the system for DHCP state and gateway of the entries; can take a while.
-void QueryIpSettings(QVector<NetworkInterface> &interfaces, IpConfigSource &source);
 /// -1 when no entry has the address.
 int FindNetworkInterface(const QVector<NetworkInterface> &interfaces, const QString &address);
 

@@ -66,7 +66,6 @@ public:
 
     /// Makes it a new profile with one empty mode.
     void Reset();
-    void CopyProperties(const CProfile &other) { static_cast<ProfileProperties &>(*this) = other; }
 
     /// The mode in use, or null when currentMode names none.
     CProfileChannelList *Mode();

@@ -45,11 +45,6 @@ bool CProfileChannel::IsSameChannel(const CProfileChannel &other, bool matchOrdi
     return typeIndex == other.typeIndex || !matchOrdinal || beams.size() == 1 || beamCount == 1;
 }
 
-bool CProfileChannel::SamePresets(const CProfileChannel &other) const {
-    return std::equal(presets.begin(), presets.end(), other.presets.begin(), other.presets.end(),
-                      [](const auto &a, const auto &b) { return a->dmxStart == b->dmxStart; });
-}
-
 CProfilePreset *CProfileChannel::FindPresetByValue(int value) const {
     for (const auto &preset : presets) {
         if (preset->dmxStart <= value && value <= preset->dmxEnd) {

@@ -70,8 +70,6 @@ public:
     bool IsSingleBeamChannel(int beamCount) const { return beams.size() == 1 && beamCount > 1; }
     /// True when a level of this channel can move to a channel of another profile.
     bool IsSameChannel(const CProfileChannel &other, bool matchOrdinal, int beamCount) const;
-    /// True when both channels divide their DMX range at the same levels.
-    bool SamePresets(const CProfileChannel &other) const;
 
     /// The preset whose DMX range holds the value, or null.
     CProfilePreset *FindPresetByValue(int value) const;

@@ -1,7 +1,6 @@
 #include "grelmo/effects/matrix.h"
 
 #include <algorithm>
-#include <tuple>
 
 #include "common/profiles/profile.h"
 #include "grelmo/project/layout/matrix_layout.h"
@@ -85,13 +84,6 @@ int CMatrix::GetLastChannel() const {
         last = std::max(last, AbsoluteChannel(entry));
     }
     return last + GetChannelCount() - 1;
-}
-
-void CMatrix::AddPatchEntry(const PatchEntry &entry) {
-    const auto isBefore = [](const PatchEntry &a, const PatchEntry &b) {
-        return std::tie(a.universe, a.address) < std::tie(b.universe, b.address);
-    };
-    patch.insert(std::upper_bound(patch.begin(), patch.end(), entry, isBefore), entry);
 }
 
 void CMatrix::ApplyProfileSize(bool is3D) {

@@ -52,8 +52,6 @@ public:
     int GetLastChannel() const;
 
     void AppendPatchEntry(const PatchEntry &entry) { patch.push_back(entry); }
-    /// Keeps the patch sorted by universe and address; behind those that are equal. Fastest in rising order.
-    void AddPatchEntry(const PatchEntry &entry);
 
     /// Takes the fixture's grid of beams from the profile. Except in 3D and for strips, it also turns `width` and
     /// `height` from fixtures into pixels, so it is called once for each size that was set.

@@ -85,10 +85,6 @@ bool CMatrixSelection::UsesMatrix(int index) const {
     });
 }
 
-bool CMatrixSelection::HasCustomShape(const CShapes &shapes) const {
-    return shape > kNoShape && shape < shapes.Count();
-}
-
 bool CMatrixSelection::IsSame(const CMatrixSelection &other) const {
     return shape == other.shape &&
            std::equal(areaRects.begin(), areaRects.end(), other.areaRects.begin(), other.areaRects.end(), IsSameRect);

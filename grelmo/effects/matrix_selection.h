@@ -43,7 +43,6 @@ public:
     bool HasArea() const { return !areaLists.empty() && !areaLists.front().empty(); }
     bool UsesMatrix(int index) const;
     bool IsShapeSelection() const { return shape == kOwnShape; }
-    bool HasCustomShape(const CShapes &shapes) const;
 
     /// The same shape on the same rectangles.
     bool IsSame(const CMatrixSelection &other) const;

@@ -60,10 +60,6 @@ void CLevelLayers::ClearEffectMask() {
     ClearUsed(effectMarks);
 }
 
-void CLevelLayers::ClearStepClipboard() {
-    std::fill(copiedStepLevels.begin(), copiedStepLevels.end(), Levels{});
-}
-
 bool CLevelLayers::HasLiveLevels() const {
     const std::vector<quint8> &used = show.Content().universeUsed;
     for (size_t universe = 0; universe < used.size(); ++universe) {

@@ -28,7 +28,6 @@ public:
     void ClearMaskLevels();
     void ClearLiveLevels();
     void ClearEffectMask();
-    void ClearStepClipboard();
 
     bool HasLiveLevels() const;
     void CopyLiveToScene();  // live levels become levels of the edited scene

@@ -342,10 +342,6 @@ bool IsFirmwareAtLeast(const CDeviceRecord &record, int major, int minor, int bu
     return record.version >= Version{quint8(major), quint8(minor), quint8(build), quint8(revision)};
 }
 
-bool IsFirmwareBuildAtLeast(const CDeviceRecord &record, int build, int revision) {
-    return record.version[2] > build || (record.version[2] == build && record.version[3] >= revision);
-}
-
 bool CanWriteSaMemory(const CDeviceRecord &record) {
     if (!record.IsOpen() || !record.standAlone) {
         return true;

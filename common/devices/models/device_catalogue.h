@@ -30,7 +30,6 @@ const DefaultDmxConfig *DefaultConfigOf(const QString &modelName);
 /// newer.
 int CompareFirmwareVersion(const CDeviceRecord &record);
 bool IsFirmwareAtLeast(const CDeviceRecord &record, int major, int minor, int build, int revision);
-bool IsFirmwareBuildAtLeast(const CDeviceRecord &record, int build, int revision);
 /// False when the firmware must be updated before the stand-alone memory can be written.
 bool CanWriteSaMemory(const CDeviceRecord &record);
 

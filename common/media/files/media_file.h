@@ -49,7 +49,6 @@ public:
     double DurationOf(const AVFrame &frame) const;
 
     AVStream &Stream() const { return *stream; }
-    AVCodecContext &Codec() const { return *codec; }
 
 private:
     double ToMs(int64_t streamTime) const;

@@ -47,7 +47,6 @@ public:
 
     /// The user's lock, kept with the time line. It wins over SetMarkersMovable.
     void SetMarkersLocked(bool locked) { markersLocked = locked; }
-    bool AreMarkersLocked() const { return markersLocked; }
     /// Not while the time line plays.
     void SetMarkersMovable(bool movable) { markersMovable = movable; }
 

@@ -106,17 +106,6 @@ void CDurationEdit::SetRange(int min, int max) {
     }
 }
 
-QTime CDurationEdit::GetQTime() const {
-    const int ms = GetTime();
-    return QTime(ms / kHourMs, ms / 60000 % 60, ms / 1000 % 60, ms % 1000);
-}
-
-void CDurationEdit::SetQTime(const QTime &time) {
-    // An editor without hours drops them.
-    const bool hours = fields.front().unit == TimeUnit::Hours;
-    SetTime(time.msecsSinceStartOfDay() % (hours ? 24 * kHourMs : kHourMs));
-}
-
 void CDurationEdit::SelectField(TimeUnit unit) {
     for (size_t i = 0; i < fields.size(); ++i) {
         if (fields[i].unit == unit) {

@@ -29,10 +29,6 @@ public:
     /// 0 to 24 hours at first; editors without an hours field 0 to 1 hour.
     void SetRange(int minimum, int maximum);
 
-    /// The same as a time of day; 24 hours are none.
-    QTime GetQTime() const;
-    void SetQTime(const QTime &time);
-
     /// Chooses the field that the buttons step. Nothing happens without such a field.
     void SelectField(TimeUnit unit);
 

@@ -1,7 +1,6 @@
 #include "common/windows/devices/device_scan.h"
 
 #include "common/base/texts.h"
-#include "common/devices/models/model_names.h"
 #include "common/widgets/theme.h"
 
 CDeviceScan::CDeviceScan(CDeviceManager &deviceManager, QObject *parent) : QObject(parent), devices(deviceManager) {
@@ -55,9 +54,7 @@ void CDeviceScan::OnFound(const DeviceRef &record, int position, DeviceFinding f
 }
 
 QString CDeviceScan::DescribeOpened(const CDeviceRecord &record) const {
-    QString model = record.modelName;
-    GetDeviceModelName(model);
-    QString text = model + " - " + record.fullSerial;
+    QString text = record.modelName + " - " + record.fullSerial;
     if (withFirmware) {
         text += QStringLiteral(" - [ Firmware %1 ]").arg(record.versionText);
     }

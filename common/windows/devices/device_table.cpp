@@ -5,7 +5,6 @@
 
 #include "common/base/texts.h"
 #include "common/devices/models/device_catalogue.h"
-#include "common/devices/models/model_names.h"
 #include "common/widgets/tables/delegates.h"
 #include "common/widgets/tables/table_cells.h"
 #include "common/widgets/theme.h"
@@ -104,9 +103,7 @@ void CDeviceTable::FillRow(int row, bool isKept) {
     setCellWidget(row, Kept, new CTableCheckBox(box));
     SetCell(row, Kind, {})->setIcon(picture(record.kind));
 
-    QString model = record.modelName;
-    GetDeviceModelName(model);
-    SetCell(row, Model, record.lost ? Translate(Text::NotResponding) : model);
+    SetCell(row, Model, record.lost ? Translate(Text::NotResponding) : record.modelName);
     SetCell(row, Serial, record.lost ? kUnknown : record.serialText);
     SetCell(row, Firmware, record.lost ? kUnknown : record.versionText);
     FillUpdateCell(row);

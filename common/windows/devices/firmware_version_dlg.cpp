@@ -7,21 +7,17 @@
 #include <QPushButton>
 
 #include "common/base/texts.h"
-#include "common/devices/models/model_names.h"
 #include "common/widgets/bars/dialog_buttons.h"
 
-CFirmwareVersionDlg::CFirmwareVersionDlg(const std::vector<FirmwareModel> &allModels, QWidget *parent)
+CFirmwareVersionDlg::CFirmwareVersionDlg(const std::vector<FirmwareModel> &offered, QWidget *parent)
     : QDialog(parent, Qt::Tool),
+      models(offered),
       modelList(new QComboBox),
       serialLabel(new QLabel(Translate(Text::Serial) + " :")),
       serialEdit(new QLineEdit) {
     setWindowTitle(Translate(Text::UpdateFirmware));
-    for (const FirmwareModel &model : allModels) {
-        QString text = QStringLiteral("%1 - %2").arg(QLatin1Char(model.letter)).arg(model.names.join(" / "));
-        if (GetDeviceModelName(text)) {
-            models.push_back(model);
-            modelList->addItem(text);
-        }
+    for (const FirmwareModel &model : models) {
+        modelList->addItem(QStringLiteral("%1 - %2").arg(QLatin1Char(model.letter)).arg(model.names.join(" / ")));
     }
     connect(modelList, qOverload<int>(&QComboBox::currentIndexChanged), this, &CFirmwareVersionDlg::Update);
     serialEdit->setInputMask(QStringLiteral("9999"));

@@ -30,7 +30,7 @@ public:
 private:
     void Update();
 
-    std::vector<FirmwareModel> models;  // those that this edition of the program knows
+    const std::vector<FirmwareModel> models;
     QComboBox *modelList;
     QLabel *serialLabel;
     QLineEdit *serialEdit;

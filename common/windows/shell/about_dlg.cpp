@@ -9,7 +9,6 @@
 #include "common/base/branding.h"
 #include "common/base/texts.h"
 #include "common/devices/device_manager.h"
-#include "common/devices/models/model_names.h"
 #include "common/widgets/bars/custom_separator.h"
 
 namespace {
@@ -26,10 +25,9 @@ QString ListDevices(const QList<DeviceRef> &records) {
         if (!record.IsOpen() && !record.lost) {
             continue;
         }
-        QString name = record.modelName;
-        GetDeviceModelName(name);
-        lines +=
-            QStringLiteral("- Device #%1 : %2").arg(i + 1).arg(record.IsOpen() ? name : Translate(Text::NotResponding));
+        lines += QStringLiteral("- Device #%1 : %2")
+                     .arg(i + 1)
+                     .arg(record.IsOpen() ? record.modelName : Translate(Text::NotResponding));
     }
     return lines.join('\n');
 }

@@ -3,7 +3,6 @@
 #include "common/base/texts.h"
 #include "common/base/universe.h"
 #include "common/devices/models/device_catalogue.h"
-#include "common/devices/models/model_names.h"
 #include "common/devices/standalone/sa_commands.h"
 #include "common/windows/standalone/sa_session.h"
 
@@ -77,7 +76,6 @@ std::pair<int, int> UsedRange(const SaHost &host) {
 
 QString SaDeviceText(const CDeviceRecord &record, int row) {
     QString state = record.modelName;
-    GetDeviceModelName(state);
     if (!record.IsOpen() && !record.isVirtual) {
         state = Translate(record.lost ? Text::NotResponding : Text::Disconnected);
     }

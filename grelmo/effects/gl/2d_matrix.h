@@ -35,7 +35,6 @@ struct MatrixOutline {
     /// In view units, with y downwards as the mouse has it.
     QRectF ViewRect() const;
     bool Contains(const QPointF &point) const { return ViewRect().contains(point); }
-    bool Intersects(const QRectF &rect) const { return ViewRect().intersects(rect); }
 
     QSize size{0, 0};
     QPointF origin;  ///< of the top left corner, with y upwards

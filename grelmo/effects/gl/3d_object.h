@@ -31,7 +31,6 @@ class CGlMesh {
 public:
     explicit CGlMesh(VertexStride stride) : stride(stride) {}
 
-    const std::vector<float> &Vertices() const { return vertices; }
     /// They are uploaded again at the next draw.
     std::vector<float> &EditVertices();
     /// With the program that is bound.

@@ -28,8 +28,6 @@ public:
     /// Null when the effect is of the other kind.
     CCurveEffect *Curve() const { return dynamic_cast<CCurveEffect *>(effect.get()); }
     CPanTiltEffect *PanTilt() const { return dynamic_cast<CPanTiltEffect *>(effect.get()); }
-    /// Works on the shape of the pan/tilt effect.
-    CPanTiltShapeGenerator &ShapeGenerator() { return shapeGenerator; }
     /// Matrix after matrix.
     const std::vector<Fixture> &Fixtures() const { return fixtures; }
 

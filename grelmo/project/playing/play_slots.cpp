@@ -67,15 +67,6 @@ int CPlaySlots::FindPlaySelection(const CMatrixSelection &selection, bool create
     return slot;
 }
 
-int CPlaySlots::FindSlotOfSelection(const CMatrixSelection &selection) const {
-    for (int slot = 0; slot < Count(); ++slot) {
-        if (At(slot)->Selection() == &selection) {
-            return slot;
-        }
-    }
-    return -1;
-}
-
 int CPlaySlots::SlotOf(const CSceneRenderer &item) const {
     for (int slot = 0; slot < Count(); ++slot) {
         if (At(slot)->items.IndexOf(&item) >= 0) {

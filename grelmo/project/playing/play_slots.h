@@ -36,8 +36,6 @@ public:
     /// Makes the slot of the selection the current one and returns it. Without such a slot, `create` adds an empty one
     /// on top; else none is current. Empty slots that were there go.
     int FindPlaySelection(const CMatrixSelection &selection, bool create);
-    /// The slot whose Selection() is this very object, or -1.
-    int FindSlotOfSelection(const CMatrixSelection &selection) const;
     int SlotOf(const CSceneRenderer &item) const;
 
     /// Null when it has left its slot or is queued to.

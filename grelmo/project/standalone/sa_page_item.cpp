@@ -1,26 +1,13 @@
 #include "grelmo/project/standalone/sa_page_item.h"
 
+#include <QtCore/QTime>
 #include <tuple>
-
-#include "common/base/texts.h"
 
 namespace {
 
 constexpr int kSecondMs = 1000, kMinuteMs = 60 * kSecondMs, kHourMs = 60 * kMinuteMs, kDayMs = 24 * kHourMs;
 
 }  // namespace
-
-QString CSaPageItem::TypeName() const {
-    if (type == Type::Linked && linked) {
-        return linked->name;
-    }
-    return Translate(type == Type::Pause ? Text::Pause : type == Type::Next ? Text::Next : Text::Stop);
-}
-
-QString CSaPageItem::RepeatText() const {
-    return repeatCount == 0 ? Translate(Text::AlwaysLoop)
-                            : QStringLiteral("%1 %2").arg(repeatCount).arg(Translate(Text::Loops));
-}
 
 QString CSaPageItem::TimeText() const {
     return QTime(0, time / kMinuteMs, time % kMinuteMs / kSecondMs, time % kSecondMs).toString("mm':'ss':'zzz");
@@ -34,10 +21,6 @@ QString CSaPageItem::LengthText() const {
     }
     const QString belowAnHour = QString::asprintf("%.2dm %.2ds %.3d", minutes, seconds, ms);
     return hours > 0 ? QString::asprintf("%.2dh ", hours) + belowAnHour : belowAnHour;
-}
-
-QTime CSaPageItem::LengthAsTime() const {
-    return length >= 0 && length < kDayMs ? QTime::fromMSecsSinceStartOfDay(length) : QTime();
 }
 
 bool CSaPageItem::HasCalendarPeriod() const {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <QtCore/QString>
-#include <QtCore/QTime>
 
 #include "grelmo/project/standalone/sa_settings.h"
 
@@ -13,15 +12,11 @@ public:
 
     explicit CSaPageItem(const QString &name = {}) : name(name) {}
 
-    // For the table of the stand-alone window, in the current language.
-    QString TypeName() const;
-    QString RepeatText() const;
+    // For the table of the stand-alone window.
     /// Of `time`: "01:23:456"; empty from an hour on.
     QString TimeText() const;
     /// "01h 02m 03s 004"
     QString LengthText() const;
-    /// Invalid from a day on.
-    QTime LengthAsTime() const;
     /// The calendar gives it a stretch of time that can be drawn.
     bool HasCalendarPeriod() const;
 

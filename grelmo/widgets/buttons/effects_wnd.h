@@ -1,7 +1,5 @@
 #pragma once
 
-#include <QSet>
-
 #include "grelmo/widgets/buttons/buttons_wnd.h"
 
 /// A grid of bare square pictures: the selected one is bright, the others are dim. Add the buttons, then call SetGrid.
@@ -10,14 +8,10 @@ public:
     /// With outerMargin the spacing also lies around the grid. A transparent one shows its owner's ground.
     CEffectsWnd(int buttonSize, int spacing, bool transparent, bool outerMargin = false, QWidget *parent = nullptr);
 
-    void SetButtonEnabled(int index, bool on);
-
 protected:
     QColor Ground() const override;
     void PaintButton(QPainter &painter, int index, const QPixmap &picture) const override;
-    void mouseReleaseEvent(QMouseEvent *event) override;
 
 private:
     const bool transparent;
-    QSet<int> disabled;
 };

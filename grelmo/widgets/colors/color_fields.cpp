@@ -83,8 +83,3 @@ void SetRgbChannel(CHueWheel &color, int channel, int level) {
 int RgbChannel(const CHueWheel &color, int channel) {
     return color.Rgb().*kChannels[channel];
 }
-
-QColor SevenColor(int n) {
-    constexpr QRgb kColors[] = {0x8AA8E4, 0xBAA6E1, 0xF09E9F, 0xD8ABC0, 0x9ABFB4, 0xBDCD9F, 0xF7B683};
-    return QColor(kColors[size_t(std::max(0, n)) % std::size(kColors)]);
-}

@@ -21,6 +21,3 @@ void PaintWhiteField(QPainter &painter, const QRect &field, const QPoint &levels
 /// Channel 0, 1 or 2.
 void SetRgbChannel(CHueWheel &color, int channel, int level);
 int RgbChannel(const CHueWheel &color, int channel);
-
-/// Seven pastel colours in turn; the first for a number below 0.
-QColor SevenColor(int n);

@@ -11,7 +11,6 @@ public:
     explicit CPictureWnd(bool picks, QWidget *parent = nullptr);
 
     void SetImage(const QImage &newImage);
-    void LoadImage(const QString &file) { SetImage(QImage(file)); }
 
 signals:
     /// With its alpha; 0 beside the picture.

@@ -299,13 +299,6 @@ void CPages::RemoveTriggerButton(int index, CPage *page) {
     own.RemoveTriggerButton(*button);
 }
 
-void CPages::CheckPages(QString &report) {
-    const OwnedList<CPage> &pages = show.Content().pages;
-    for (int i = 0; i < pages.Count(); ++i) {
-        pages.At(i)->CheckFixtureOverlaps(i, report);
-    }
-}
-
 void CPages::ForEachButton(const std::function<void(CTriggerButtonData &)> &change) {
     for (const auto &page : show.Content().pages) {
         for (const auto &button : page->buttons) {

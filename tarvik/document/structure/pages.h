@@ -39,7 +39,6 @@ public:
 
     CTriggerButtonData &NewTrigger();                  // on the current page
     void RemoveTriggerButton(int index, CPage *page);  // null for the current one
-    void CheckPages(QString &report);                  // fixtures that share channels, scene by scene
 
     // --- Buttons that go to a marker. Only those of the shown time line know its address.
 

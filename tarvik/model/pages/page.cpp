@@ -1,7 +1,6 @@
 #include "tarvik/model/pages/page.h"
 
 #include <algorithm>
-#include <tuple>
 
 #include "common/base/erase_if.h"
 #include "tarvik/document/show.h"
@@ -189,10 +188,4 @@ void CPage::AdoptChannelRecords(const QVector<CFixture *> &fixtures) {
 bool CPage::UsesNoFixtureOf(const QVector<CFixture *> &fixtures) const {
     return std::all_of(runningEntries.begin(), runningEntries.end(),
                        [&fixtures](const auto &entry) { return entry->scene->UsesNoFixtureOf(fixtures); });
-}
-
-void CPage::CheckFixtureOverlaps(int page, QString &report) const {
-    for (int i = 0; i < scenes.Count(); ++i) {
-        scenes.At(i)->CheckFixtureOverlaps(page, i, report);
-    }
 }

@@ -58,7 +58,6 @@ public:
     void UpdateStepFixtures(const QVector<CFixture *> &fixtures, bool unlinkEffects);
     void AdoptChannelRecords(const QVector<CFixture *> &fixtures);    // not for playing scenes
     bool UsesNoFixtureOf(const QVector<CFixture *> &fixtures) const;  // no playing scene does
-    void CheckFixtureOverlaps(int pageIndex, QString &report) const;
 
     // --- Playing
 

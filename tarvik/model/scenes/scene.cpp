@@ -85,15 +85,6 @@ bool CScene::HasLiveTriggers() const {
                        [](const CTriggerSet &set) { return set.HasTrigger(); });
 }
 
-bool CScene::HasValidSaTimeTrigger() const {
-    const CSaTimeTrigger &time = timeTrigger;
-    if (!memory || steps.IsEmpty() || !time.hasStart || time.startLightValue || time.stopLightValue) {
-        return false;
-    }
-    return !time.hasEnd || time.endDate > time.startDate ||
-           (time.endDate == time.startDate && time.startTime < time.endTime);
-}
-
 // --- Steps as the editor shows them
 
 int CScene::GetVisibleStepCount() const {
@@ -110,10 +101,6 @@ int CScene::GetRawIndex(int visibleIndex) const {
         index = NextVisibleStep(index);
     }
     return visibleIndex == 0 && index < steps.Count() ? index : -1;
-}
-
-CStepRenderer *CScene::GetVisibleStep(int visibleIndex) const {
-    return steps.At(GetRawIndex(visibleIndex));
 }
 
 int CScene::GetVisibleIndex(const CStepRenderer *step) const {

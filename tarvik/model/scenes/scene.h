@@ -30,14 +30,12 @@ public:
 
     const QString &GetName() const { return name; }
     bool HasLiveTriggers() const;
-    bool HasValidSaTimeTrigger() const;  // the stand-alone calendar can show it
 
     // --- Steps as the editor shows them: a run of steps that one effect made counts as one. An index that names none
     // gives -1 or null.
 
     int GetVisibleStepCount() const;
     int GetRawIndex(int visibleIndex) const;
-    CStepRenderer *GetVisibleStep(int visibleIndex) const;
     int GetVisibleIndex(const CStepRenderer *step) const;
     void SelectVisibleStep(int visibleIndex);  // added to those that are selected
     void ClearStepSelection();

@@ -247,31 +247,6 @@ bool CSceneLevels::UsesNoFixtureOf(const QVector<CFixture *> &fixtures) const {
     return true;
 }
 
-void CSceneLevels::CheckFixtureOverlaps(int pageIndex, int sceneIndex, QString &report) const {
-    for (const auto &step : steps) {
-        if (step->effect) {
-            continue;
-        }
-        for (const CFixtureLevelWriter &first : step->Writers()) {
-            const int start = first.Fixture().Address(), end = start + first.Count();
-            for (const CFixtureLevelWriter &second : step->Writers()) {
-                const int otherStart = second.Fixture().Address(), otherEnd = otherStart + second.Count();
-                if (first.Levels() == second.Levels() || first.Fixture().Universe() != second.Fixture().Universe() ||
-                    std::max(start, otherStart) >= std::min(end, otherEnd)) {
-                    continue;
-                }
-                report += QStringLiteral("Page #%1 - Scene #%2 : Fixture (%3 - %4) / Fixture (%5 - %6)\n")
-                              .arg(pageIndex + 1)
-                              .arg(sceneIndex + 1)
-                              .arg(start + 1)
-                              .arg(end)
-                              .arg(otherStart + 1)
-                              .arg(otherEnd);
-            }
-        }
-    }
-}
-
 // --- Channels
 
 void CSceneLevels::MarkChannelsUsed(const Layer &levels) {

@@ -43,7 +43,6 @@ public:
     void AdoptChannelRecords(const QVector<CFixture *> &fixtures);
     bool UsesNoFixtureOf(const QVector<CFixture *> &fixtures) const;
     /// Adds a line for each pair of fixtures of a step that share channels.
-    void CheckFixtureOverlaps(int pageIndex, int sceneIndex, QString &report) const;
 
     // --- Channels
 

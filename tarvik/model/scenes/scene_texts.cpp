@@ -27,29 +27,3 @@ int EditorTime(const QTime &time) {
 QString FadeTypeText(bool dynamic) {
     return Translate(dynamic ? Text::Dynamic : Text::Static);
 }
-
-QString LoopText(const CScene &scene) {
-    return scene.loops ? QStringLiteral("%1 %2").arg(scene.loops).arg(Translate(Text::Loops))
-                       : Translate(Text::AlwaysLoop);
-}
-
-QString JumpText(const CScene &scene) {
-    switch (scene.jumpMode) {
-        case Jump::Hold:
-            return Translate(Text::Pause);
-        case Jump::NextScene:
-            return Translate(Text::Next);
-        case Jump::Target:
-            if (scene.jumpTarget) {
-                return scene.jumpTarget->name;
-            }
-            break;
-        case Jump::Stop:
-            break;
-    }
-    return Translate(Text::Stop);
-}
-
-QString TotalLengthText(const CScene &scene) {
-    return FormatDuration(scene.TotalLength(), true);
-}

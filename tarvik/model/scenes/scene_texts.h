@@ -13,6 +13,3 @@ QString FormatDuration(int ms, bool longForm);
 int EditorTime(const class QTime &time);
 
 QString FadeTypeText(bool dynamic);
-QString LoopText(const CScene &scene);
-QString JumpText(const CScene &scene);
-QString TotalLengthText(const CScene &scene);

@@ -34,17 +34,6 @@ void CVTabsWnd::AddTab(SkinPicture icon, SkinPicture inactiveIcon, const QString
     UpdateLayout();
 }
 
-void CVTabsWnd::RemoveTab(int index) {
-    if (!Has(index)) {
-        return;
-    }
-    tabs.erase(tabs.begin() + index);
-    if (current >= index) {
-        current = qMax(current - 1, 0);
-    }
-    UpdateLayout();
-}
-
 void CVTabsWnd::SetTabToolTip(int index, const QString &toolTip) {
     if (Has(index)) {
         tabs[size_t(index)].toolTip = toolTip;

@@ -15,7 +15,6 @@ public:
 
     /// Numbers of the skin's 32-pixel icons. Only the touch skin shows the inactive one.
     void AddTab(SkinPicture icon, SkinPicture inactiveIcon, const QString &toolTip);
-    void RemoveTab(int index);
     void SetTabToolTip(int index, const QString &toolTip);
     /// A tab that appears becomes the current one, silently. One that vanishes leaves the first of the others.
     void SetTabVisible(int index, bool visible);

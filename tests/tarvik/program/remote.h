@@ -6,15 +6,18 @@
 #include <QNetworkDatagram>
 #include <QUdpSocket>
 
-/// Whether the remote server of a program is there, or comes soon.
-inline bool AnswersRemotes(const QString &address) {
-    QUdpSocket socket;
-    EXPECT_TRUE(socket.bind(QHostAddress::AnyIPv4, 8094));
+/// Asks the remote server of a program, which may still be starting, until it answers.
+inline bool GetsAnswer(QUdpSocket &socket, const QString &address, const char *question) {
     const QDeadlineTimer deadline(30000);
     do {
-        socket.writeDatagram(R"({"typ":25})", QHostAddress(address), 8093);
+        socket.writeDatagram(question, QHostAddress(address), 8093);
     } while (!socket.waitForReadyRead(1000) && !deadline.hasExpired());
     return socket.hasPendingDatagrams();
+}
+
+inline bool AnswersRemotes(const QString &address) {
+    QUdpSocket socket;
+    return socket.bind(QHostAddress::AnyIPv4, 8094) && GetsAnswer(socket, address, R"({"typ":25})");
 }
 
 /// A remote control that has joined the desk.
@@ -23,8 +26,7 @@ public:
     explicit CRemote(const QString &address) : address(address) {
         EXPECT_TRUE(socket.bind(QHostAddress::AnyIPv4, 8094));
         for (const char *question : {R"({"typ":25})", R"({"typ":6})"}) {
-            Say(question);
-            EXPECT_TRUE(socket.waitForReadyRead(10000)) << question;
+            EXPECT_TRUE(GetsAnswer(socket, address, question)) << question;
             while (socket.hasPendingDatagrams()) {
                 socket.receiveDatagram();
             }

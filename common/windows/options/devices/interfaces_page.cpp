@@ -3,7 +3,6 @@
 #include <QListWidget>
 #include <QTabWidget>
 
-#include "common/devices/models/model_names.h"
 #include "common/dmx/output_pause.h"
 #include "common/widgets/form.h"
 #include "common/widgets/tables/delegates.h"
@@ -119,7 +118,6 @@ QString CInterfacesPage::RowText(int row) const {
         parts += address;
     }
     parts += record.modelName;
-    GetDeviceModelName(parts.last());
     parts += PortsText(record);
     for (int port = 0; port < record.portCount; ++port) {
         parts +=

@@ -9,8 +9,6 @@ public:
     CPresetsListWnd(const QString &title, bool bigSizes, QWidget *parent = nullptr);
 
     CPresetsList &List() const { return *list; }
-    void OnZoomIn() { Zoom(1); }
-    void OnZoomOut() { Zoom(-1); }
 
 private:
     void Zoom(int steps);

@@ -175,6 +175,7 @@ inline void AddEffect(DeskEvening &evening) {
     for (auto *list : evening.user->Find("CPagesWnd")->findChildren<QListWidget *>()) {
         for (int row = 0; list->isVisible() && row < list->count(); ++row) {
             if (list->item(row)->toolTip() == Translate(kind.name)) {
+                list->scrollToItem(list->item(row));
                 return QTest::mouseClick(list->viewport(), Qt::LeftButton, {},
                                          list->visualItemRect(list->item(row)).center());
             }

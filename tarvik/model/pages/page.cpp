@@ -1,6 +1,7 @@
 #include "tarvik/model/pages/page.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "common/base/erase_if.h"
 #include "tarvik/document/show.h"

@@ -62,13 +62,13 @@ private:
     int Shown(const ColorHead &head) const {
         return std::max({Shown(head.color[0]), Shown(head.color[1]), Shown(head.color[2]), Shown(head.white)});
     }
-    void Put(const ChannelSlot &slot, int level) {
-        if (slot.channel && slot.channel->index < count) {
-            levels[slot.channel->index] = quint8(level);
+    void Put(const CProfileChannel *channel, int level) {
+        if (channel && channel->index < count) {
+            levels[channel->index] = quint8(level);
         }
     }
-    quint8 Level(const ChannelSlot &slot) const {
-        return slot.channel && slot.channel->index < count ? levels[slot.channel->index] : quint8(0);
+    quint8 Level(const CProfileChannel *channel) const {
+        return channel && channel->index < count ? levels[channel->index] : quint8(0);
     }
 
     const CFixtureProfileData &profile;
@@ -88,35 +88,40 @@ void CFixtureLight::Color(const Rgbw &color) {
         if (share == 0) {
             continue;
         }
-        for (size_t i = 0; i < 3; ++i) {
-            Put(head.color[i], components[i] * share / 255);
-        }
-        if (tables.headsHaveWhite && tables.colorModel == ColorModel::Rgb) {
-            Put(head.white, color.white * share / 255);
+        for (const auto half : kHalves) {
+            for (size_t i = 0; i < 3; ++i) {
+                Put(head.color[i].*half, components[i] * share / 255);
+            }
+            if (tables.headsHaveWhite && tables.colorModel == ColorModel::Rgb) {
+                Put(head.white.*half, color.white * share / 255);
+            }
         }
     }
 }
 
 void CFixtureLight::Dim(int dimmer) {
-    const auto dim = [&](const ChannelSlot &slot) {
-        quint8 level = Level(slot);
+    const auto dim = [&](const CProfileChannel *channel) {
+        quint8 level = Level(channel);
         DimLevel(level, dimmer);
-        Put(slot, level);
+        Put(channel, level);
     };
-    for (const DimmerChannel &channel : tables.dimmers) {
-        dim({channel.channel, nullptr});
+    for (const DimmerChannel &row : tables.dimmers) {
+        dim(row.channel);
+        dim(row.channel->pair);
     }
     for (const ColorHead &head : tables.heads) {
         if (!Shown(head)) {
             continue;
         }
-        quint8 components[3] = {Level(head.color[0]), Level(head.color[1]), Level(head.color[2])};
-        DimHead(tables.colorModel, components[0], components[1], components[2], dimmer);
-        for (size_t i = 0; i < 3; ++i) {
-            Put(head.color[i], components[i]);
-        }
-        if (tables.headsHaveWhite) {
-            dim(head.white);
+        for (const auto half : kHalves) {
+            quint8 components[3] = {Level(head.color[0].*half), Level(head.color[1].*half), Level(head.color[2].*half)};
+            DimHead(tables.colorModel, components[0], components[1], components[2], dimmer);
+            for (size_t i = 0; i < 3; ++i) {
+                Put(head.color[i].*half, components[i]);
+            }
+            if (tables.headsHaveWhite) {
+                dim(head.white.*half);
+            }
         }
     }
 }

@@ -82,6 +82,21 @@ TEST_F(LiveTest, ACommandLiesOverWhatASceneHasForItself) {
     EXPECT_EQ(After(25, 3), Levels8({200, 0, 0}));
 }
 
+TEST_F(LiveTest, ADimmerAtZeroLeavesNoFineHalfAlight) {
+    CFixtureProfileData &profile =
+        desk.AddProfile16Bit({ChannelType::Dimmer, ChannelType::Red, ChannelType::Green, ChannelType::Blue});
+    CScene &scene = AddScene(desk.AddFixture(profile, 0, 0), {255, 255, 200, 99, 100, 50, 1, 255});
+    desk.Start(scene);
+    for (int *dimmer : {&live.dimmer, &scene.dimmer}) {
+        EXPECT_EQ(After(25, 8), Levels8({255, 255, 200, 99, 100, 50, 1, 255}));
+        *dimmer = 0;
+        EXPECT_EQ(After(25, 8), Levels8(8, 0));
+        *dimmer = 50;
+    }
+    live.SetLiveColor(0, 0, 255);
+    EXPECT_EQ(After(25, 8), Levels8({255, 255, 0, 0, 0, 0, 255, 255}));
+}
+
 TEST_F(LiveTest, TimeCommandsHoldForScenesThatStartLater) {
     const auto dimmers = desk.AddFixtures(GenericProfile::Dimmer, 2);
     CScene &scene = desk.AddScene();

@@ -8,13 +8,15 @@
 
 namespace {
 
-constexpr int kDimmer = 0, kRed = 2, kBlue = 4;
+constexpr int kDimmer = 0, kRed = 2, kBlue = 4, kFineDimmer = 10;
 
 constexpr QPoint kBottom{30, -5}, kPlus{25, 25};  // in their controls
 
 void FillShow(ShowBuilder &desk) {
     CScene &scene = desk.AddScene("Blue");
-    desk.AddStep(scene, 0, 1000, {{desk.AddFixture(GenericProfile::Rgbw, 0, 0), {200, 0, 1, 1, 255, 1}}});
+    CFixture &fine = desk.AddFixture(desk.AddProfile16Bit({ChannelType::Dimmer}), 0, kFineDimmer);
+    desk.AddStep(scene, 0, 1000,
+                 {{desk.AddFixture(GenericProfile::Rgbw, 0, 0), {200, 0, 1, 1, 255, 1}}, {fine, {255, 255}}});
 }
 
 }  // namespace
@@ -31,12 +33,15 @@ TEST(LiveCommandsOfTheProgram, ActOnWhatPlaysAndCustomChannelsKeepTheirOwn) {
     desk.StartDesk({"Evening.ol3"});
     ASSERT_TRUE(wire.WaitForLevel(kBlue, 0));
     desk.Press("CPageWnd/Blue");
-    ASSERT_TRUE(wire.WaitForLevel(kBlue, 255)) << desk.Output().toStdString();
+    ASSERT_TRUE(wire.WaitForLevel(kBlue, 255) && wire.WaitForLevel(kFineDimmer + 1, 255))
+        << desk.Output().toStdString();
 
     desk.Press("CColorWnd/#ff0000");
     EXPECT_TRUE(wire.WaitForLevel(kRed, 255) && wire.WaitForLevel(kBlue, 0));
     desk.PressAt("dimmer/CVWideSlider", kBottom);
-    ASSERT_TRUE(wire.WaitForLevel(kDimmer, 0));
+    for (const int channel : {kDimmer, kFineDimmer, kFineDimmer + 1}) {
+        ASSERT_TRUE(wire.WaitForLevel(channel, 0)) << channel;
+    }
     for (const auto &[control, level] : {std::pair("dimmer/COnOffCtrl", 200), {"Blackout", 0}, {"Blackout", 200}}) {
         desk.Press(control);
         ASSERT_TRUE(wire.WaitForLevel(kDimmer, quint8(level)));

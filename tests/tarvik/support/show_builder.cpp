@@ -47,6 +47,21 @@ CFixtureProfileData &ShowBuilder::AddProfile(const std::vector<int> &channelType
     return AddProfile(profile);
 }
 
+CFixtureProfileData &ShowBuilder::AddProfile16Bit(const std::vector<int> &channelTypes) {
+    CProfile profile;
+    profile.fixtPath = QStringLiteral("16 bit");
+    for (const int type : channelTypes) {
+        for (const bool isFine : {false, true}) {
+            CProfileChannel &half = *profile.modes[0].Append(std::make_unique<CProfileChannel>());
+            half.type = type;
+            half.msb = !isFine;
+            half.lsb = isFine;
+            half.pairIndex = profile.modes[0].Count() - (isFine ? 2 : 0);
+        }
+    }
+    return AddProfile(profile);
+}
+
 CFixture &ShowBuilder::AddFixture(GenericProfile profile, int universe, int address) {
     return AddFixture(Profile(profile), universe, address);
 }

@@ -36,6 +36,8 @@ public:
     CFixtureProfileData &Profile(GenericProfile profile);  // read once for each show
     /// A profile with one channel for each type, in one beam unless more are asked for.
     CFixtureProfileData &AddProfile(const std::vector<int> &channelTypes, int beams = 1);
+    /// The same with a fine half behind each channel.
+    CFixtureProfileData &AddProfile16Bit(const std::vector<int> &channelTypes);
     CFixtureProfileData &AddProfile(const CProfile &profile);
 
     CFixture &AddFixture(GenericProfile profile, int universe, int address);

@@ -11,8 +11,8 @@
 
 namespace {
 
-/// Finer than a level, also where the scenes have shorter times or none.
-constexpr int kLeastHandMs = 1000;
+/// For scenes without times: finer than a level.
+constexpr int kHandMs = 1000;
 
 bool Plays(const CScene &scene) {
     return GetShow()->playback.IsScenePlaying(&scene);
@@ -26,22 +26,36 @@ CPageScene *EntryOf(const CScene &scene) {
     return GetShow()->pages.PageOf(scene)->FindEntry(&scene);
 }
 
-}  // namespace
-
-void CCrossFade::StartScenes() {
-    outgoing.clear();
-    incoming.clear();
-    handMs = 0;
-    StartFadeOuts();
-    StartFadeIns();
-    marked += outgoing + incoming;
+void MoveFade(CScene &scene, const FadeSide &side, int ms) {
+    if (!Fades(scene, side)) {
+        return;
+    }
+    const int delay = scene.*side.delay;
+    if (scene.*side.elapsedDelay < delay && ms >= delay) {
+        EntryOf(scene)->CaptureLevels();
+    }
+    scene.*side.elapsedDelay = std::min(ms, delay);
+    // At its end it would be over, and the hand may still go back.
+    scene.*side.elapsed = std::clamp(ms - delay, 0, std::max(scene.*side.timeInUse - 1, 0));
+    if (&side == &kFadeOut && ms < delay && !scene.dynamicFadeOut) {
+        scene.SetPosition(ms);
+    }
 }
+
+}  // namespace
 
 bool CCrossFade::Start() {
     if (IsFading()) {
         return true;
     }
-    StartScenes();
+    outgoing.clear();
+    incoming.clear();
+    StartFadeOuts();
+    StartFadeIns();
+    marked += outgoing + incoming;
+    if (reference && held && Length() <= 0) {
+        TakeInHand();
+    }
     if (Length() <= 0) {
         reference = nullptr;
         return false;
@@ -51,50 +65,34 @@ bool CCrossFade::Start() {
     return true;
 }
 
-bool CCrossFade::StartByHand() {
-    if (IsFading()) {
-        return true;
-    }
-    StartScenes();
-    if (!reference) {
-        return false;
-    }
-    handMs = std::max(Length(), kLeastHandMs);
+/// Without any time, the way of the hand is the way of the light.
+void CCrossFade::TakeInHand() {
+    isByHand = true;
     for (CScene *scene : qAsConst(outgoing)) {
-        TakeInHand(*scene, kFadeOut);
+        EntryOf(*scene)->CaptureLevels();
+        scene->InitFadeOutTiming(true);
+        scene->fadingOut = true;
+        scene->fadeOutInUse = kHandMs;
     }
     for (CScene *scene : qAsConst(incoming)) {
-        TakeInHand(*scene, kFadeIn);
+        scene->fadingIn = true;
+        scene->fadeInInUse = kHandMs;
     }
-    FreezeScenes(held);
-    GetDesk().ViewsOutdated(View::PageButtons);
-    return true;
-}
-
-void CCrossFade::TakeInHand(CScene &scene, const FadeSide &side) const {
-    if (&side == &kFadeOut) {
-        EntryOf(scene)->CaptureLevels();
-        scene.InitFadeOutTiming(true);
-    }
-    scene.*side.fading = true;
-    scene.*side.elapsedDelay = scene.*side.delay;
-    scene.*side.elapsed = 0;
-    scene.*side.timeInUse = handMs;
 }
 
 void CCrossFade::StartFadeOuts() {
+    const StopFlags stop = StopFlag::CustomFade | StopFlag::EndAction | StopFlag::Fade | StopFlag::Disarm;
     for (const auto &[page, scene] : kFadeOut.Checked()) {
-        if (scene != GetShow()->Content().editScene && page->FindEntry(scene)) {
+        if (scene != GetShow()->Content().editScene && page->StopScene(*scene, stop)) {
             outgoing.append(scene);
             Consider(*scene, kFadeOut);
-            page->StopScene(*scene, StopFlag::CustomFade | StopFlag::EndAction | StopFlag::Fade | StopFlag::Disarm);
         }
     }
 }
 
 void CCrossFade::StartFadeIns() {
     for (const auto &[page, scene] : kFadeIn.Checked()) {
-        if (scene != GetShow()->Content().editScene && !page->FindEntry(scene) &&
+        if (scene != GetShow()->Content().editScene && !page->IsOn(*scene) &&
             page->StartScene(scene, StartFlag::CustomFade | StartFlag::Latch)) {
             incoming.append(scene);
             Consider(*scene, kFadeIn);
@@ -136,12 +134,11 @@ void CCrossFade::SceneGone(const CScene &scene) {
 }
 
 int CCrossFade::Length() const {
-    return handMs > 0 ? handMs : reference ? referenceSide->Length(*reference) : 0;
+    return isByHand ? kHandMs : reference ? referenceSide->Length(*reference) : 0;
 }
 
 int CCrossFade::Elapsed() const {
-    const int delay = reference && handMs == 0 ? reference->*referenceSide->elapsedDelay : 0;
-    return reference ? delay + reference->*referenceSide->elapsed : 0;
+    return reference ? reference->*referenceSide->elapsedDelay + reference->*referenceSide->elapsed : 0;
 }
 
 int CCrossFade::Percent() const {
@@ -158,12 +155,13 @@ void CCrossFade::SetPaused(bool on) {
 
 void CCrossFade::SetHeld(bool on) {
     held = on;
-    SetPaused(paused || (!held && handMs > 0));
+    SetPaused(paused || (!held && isByHand));
 }
 
 void CCrossFade::FreezeScenes(bool on) {
     for (CScene *scene : outgoing + incoming) {
-        scene->paused = on && Plays(*scene);
+        const bool wasReleased = scene->stopping && !scene->customFade;
+        scene->paused = on && Plays(*scene) && !wasReleased;
     }
 }
 
@@ -181,23 +179,12 @@ int CCrossFade::MoveTo(int percent) {
     return ms;
 }
 
-void CCrossFade::MoveFade(CScene &scene, const FadeSide &side, int ms) const {
-    if (!Fades(scene, side)) {
-        return;
+void CCrossFade::MoveToEnd() {
+    if (isByHand) {
+        return End();
     }
-    const int delay = handMs > 0 ? 0 : scene.*side.delay;
-    if (delay > 0) {
-        const bool begins = scene.*side.elapsedDelay < delay && ms >= delay;
-        if (begins) {
-            EntryOf(scene)->CaptureLevels();
-        }
-        scene.*side.elapsedDelay = std::min(ms, delay);
-    }
-    // At its end it would be over, and the hand may still go back.
-    scene.*side.elapsed = std::clamp(ms - delay, 0, std::max(scene.*side.timeInUse - 1, 0));
-    if (&side == &kFadeOut && ms < delay && !scene.dynamicFadeOut) {
-        scene.SetPosition(ms);
-    }
+    SetPaused(false);
+    CompleteFadeOuts();
 }
 
 void CCrossFade::CompleteFadeOuts() {
@@ -246,5 +233,5 @@ void CCrossFade::Finish() {
     }
     paused = false;
     reference = nullptr;
-    handMs = 0;
+    isByHand = false;
 }

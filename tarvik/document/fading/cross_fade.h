@@ -7,14 +7,12 @@
 struct FadeSide;
 
 /// A cross-fade between the scenes that are checked in the two lists. The pages blend the levels; this starts, holds
-/// and moves their fades. It lasts as long as the longest of them, that of the reference scene. One that is started by
-/// hand takes all its scenes the whole way together, whatever their delays and times are.
+/// and moves their fades. It lasts as long as the longest of them, that of the reference scene.
 class CCrossFade {
 public:
-    /// False when nothing takes time; scenes may have been stopped and started all the same.
+    /// False when nothing takes time; scenes may have been stopped and started all the same. With a hand on the slider
+    /// it needs none: the light goes the way of the hand then, and stays where it is let go.
     bool Start();
-    /// It stands at its beginning until MoveTo. False when there is nothing to fade.
-    bool StartByHand();
     /// After the scenes have moved on.
     void Tick();
     void SceneGone(const CScene &scene);
@@ -25,11 +23,11 @@ public:
     int Percent() const;
 
     void SetPaused(bool on);
-    /// While a hand is on the slider the scenes stand still, as in a pause. A fade that was started by hand stays
-    /// paused where the hand leaves it.
+    /// While a hand is on the slider the scenes stand still, as in a pause.
     void SetHeld(bool on);
     /// Puts all fades where they are at that part of the whole; below 100. Returns the time of that place.
     int MoveTo(int percent);
+    void MoveToEnd();  ///< the outgoing scenes end, the incoming ones go on by time
 
     void End();     ///< jumps to the result
     void Stop();    ///< all its scenes stop
@@ -37,11 +35,9 @@ public:
 
 private:
     int Length() const;
-    void StartScenes();
     void StartFadeOuts();
     void StartFadeIns();
-    void TakeInHand(CScene &scene, const FadeSide &side) const;
-    void MoveFade(CScene &scene, const FadeSide &side, int ms) const;
+    void TakeInHand();
     void CompleteFadeOuts();
     void Consider(CScene &scene, const FadeSide &side);
     void FreezeScenes(bool on);
@@ -52,5 +48,5 @@ private:
     CScene *reference = nullptr;
     const FadeSide *referenceSide = nullptr;
     bool paused = false, held = false;
-    int handMs = 0;  // how long a fade that was started by hand takes when it goes on by time; else 0
+    bool isByHand = false;  // no scene has a time of its own
 };

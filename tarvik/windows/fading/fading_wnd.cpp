@@ -271,14 +271,13 @@ void CFadingWnd::OnSliderPressed() {
 
 void CFadingWnd::OnSliderMoved(int value) {
     if (isSliderGrabbed && value > 0) {
-        fade.StartByHand();
-        FollowFade();
+        PlayFade();
     }
     if (!isSliderGrabbed || !fade.IsFading()) {
         return;
     }
     if (value >= kSliderEnd) {
-        fade.End();
+        fade.MoveToEnd();
         FollowFade();
         OnSliderReleased();
         return;
@@ -318,24 +317,23 @@ void CFadingWnd::FirePlay(const TriggerEvent &event) {
     }
 }
 
-/// A key starts the fade by time, and lets it go on so; a fader keeps it in its hand.
+/// After a key the fade goes on by time; a fader keeps it in its hand.
 void CFadingWnd::FireSlider(const TriggerEvent &event) {
-    const std::optional<int> value =
-        GetLevel(TriggersOf(COptionsStore::CursorFading), event, slider->Value(), KeyLevel::Toggles);
+    const CTriggerSet &triggers = TriggersOf(COptionsStore::CursorFading);
+    const std::optional<int> value = GetLevel(triggers, event, slider->Value(), KeyLevel::Toggles);
     if (!value) {
         return;
     }
-    const bool isKey = event.kind == TriggerEvent::KeyPress, isFader = IsLevel(event);
-    if (isKey && *value > 0) {
-        PlayFade();
-    } else if (isFader && !fade.IsFading() && std::exchange(isFaderUp, isFaderUp && *value > 0)) {
+    const bool isDriven = event.kind == TriggerEvent::Midi && triggers.HasMidiOutput();  // to 0 after each fade
+    const bool isFader = IsLevel(event) && !isDriven;
+    if (isFader && !fade.IsFading() && std::exchange(isFaderUp, isFaderUp && *value > 0)) {
         return;
     }
     isSliderGrabbed = true;
     fade.SetHeld(true);
     slider->SetValue(*value, true);
-    if (!isKey) {
-        SetPaused(true);
+    if (event.kind != TriggerEvent::KeyPress) {
+        SetPaused(*value < kSliderEnd);
         isFaderUp = isFader && *value > 0;
     }
     OnSliderReleased();

@@ -106,67 +106,62 @@ TEST_F(Fading, EveryWayToItsEndLeavesNoSceneHanging) {
     }
 }
 
-TEST_F(Fading, MovedByHandTheSliderIsTheFadeWhateverTheTimesAre) {
-    const auto light = [this] {
-        Tick(20);
-        return std::pair(int(desk.Output(0, 0)), int(desk.Output(0, 1)));
+TEST_F(Fading, MovedByHandEachSceneFollowsItsOwnTimes) {
+    const struct {
+        int outDelay, outTime, inDelay, inTime;
+        std::vector<std::array<int, 3>> light;  // at a percent: red, green
+    } cases[] = {
+        {0, 0, 0, 0, {{1, 252, 2}, {50, 127, 100}, {99, 3, 198}, {20, 204, 40}}},
+        {0, 4000, 0, 4000, {{1, 252, 2}, {50, 127, 100}, {99, 3, 198}, {20, 204, 40}}},
+        {2000, 3000, 3000, 0, {{20, 255, 0}, {50, 212, 0}, {80, 85, 200}, {50, 212, 0}}},
+        {0, 1000, 1000, 3000, {{25, 0, 0}, {10, 153, 0}, {50, 0, 66}, {99, 0, 197}}},
     };
-    for (const auto &[outDelay, outTime, inDelay, inTime] :
-         {std::tuple(0, 0, 0, 0), {0, 4000, 0, 0}, {2000, 3000, 3000, 50}}) {
-        SCOPED_TRACE(outDelay + outTime);
-        old.fadeOutDelay = outDelay;
-        old.customFadeOut = outTime;
-        green.fadeInDelay = inDelay;
-        green.customFadeIn = inTime;
+    for (const auto &c : cases) {
+        SCOPED_TRACE(c.outDelay + c.outTime);
+        old.fadeOutDelay = c.outDelay;
+        old.customFadeOut = c.outTime;
+        green.fadeInDelay = c.inDelay;
+        green.customFadeIn = c.inTime;
         desk.Page().StopScene(green, {});
         desk.Start(old);
         Tick();
         emit Slider().sliderPressed();
         Slider().SetValue(0, true);
         EXPECT_FALSE(IsFading());
-        for (const int percent : {1, 50, 99, 20}) {
+        for (const auto &[percent, redLevel, greenLevel] : c.light) {
             Slider().SetValue(percent, true);
-            const auto [red, greenLevel] = light();
-            EXPECT_NEAR(red, 255 * (100 - percent) / 100, 2) << percent;
-            EXPECT_NEAR(greenLevel, 200 * percent / 100, 2) << percent;
+            Tick(20);
+            EXPECT_NEAR(desk.Output(0, 0), redLevel, 3) << percent;
+            EXPECT_NEAR(desk.Output(0, 1), greenLevel, 3) << percent;
         }
         Slider().SetValue(100, true);
-        Tick();
-        EXPECT_FALSE(IsFading());
+        Tick(2);
         EXPECT_FALSE(Plays(old) || green.paused);
-        EXPECT_EQ(light(), std::pair(0, 200));
+        Tick(170);
+        EXPECT_FALSE(IsFading());
+        EXPECT_EQ(std::pair(int(desk.Output(0, 0)), int(desk.Output(0, 1))), std::pair(0, 200));
     }
 }
 
-TEST_F(Fading, WhatTheHandStartedStaysWhereItLeavesItAndWhatItOnlyHeldGoesOn) {
-    Triggers(COptionsStore::PlayFading).SetShortCut("P");
-    const auto moveTo = [this](int percent) {
-        emit Slider().sliderPressed();
-        Slider().SetValue(percent, true);
-        emit Slider().sliderReleased();
-        Tick(40);
-    };
-    const auto startAnew = [this](int ms) {
+TEST_F(Fading, LetGoItRunsOnUnlessItHasNoTime) {
+    for (const int ms : {0, 4000}) {
         old.customFadeOut = green.customFadeIn = ms;
         desk.Page().StopScene(green, {});
         desk.Start(old);
         Tick();
-    };
-    for (const int ms : {0, 4000}) {
-        startAnew(ms);
-        moveTo(50);
-        moveTo(25);
-        EXPECT_NEAR(desk.Output(0, 1), 50, 3) << ms;
-        EXPECT_TRUE(Button(fading, "Pause").isChecked());
-        PressKey("P");
-        Tick(170);
+        emit Slider().sliderPressed();
+        Slider().SetValue(25, true);
+        emit Slider().sliderReleased();
+        Tick(40);
+        EXPECT_NEAR(desk.Output(0, 1), ms == 0 ? 50 : 100, 3);
+        EXPECT_EQ(Button(fading, "Pause").isChecked(), ms == 0);
+        if (ms == 0) {
+            Button(fading, "Pause").click();
+        }
+        Tick(90);
         EXPECT_FALSE(IsFading());
         EXPECT_EQ(desk.Output(0, 1), 200);
     }
-    startAnew(4000);
-    PressKey("P");
-    moveTo(50);
-    EXPECT_NEAR(desk.Output(0, 1), 150, 3);
 }
 
 TEST_F(Fading, ASceneThatGoesOnByItselfLosesItsMarkAlsoAfterAnotherMoveOfTheHand) {

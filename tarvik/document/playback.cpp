@@ -47,26 +47,27 @@ void CPlayback::Advance(int elapsedMs) {
 
 template <class Act>
 void CPlayback::ForEachFollower(Act act) {
-    const QVector<CPageScene *> entries = show.Content().playingEntries;
-    for (const CPageScene *entry : entries) {
-        if (entry->scene->followsTimeLine) {
-            act(*entry);
+    for (const auto &page : show.Content().pages) {
+        const QVector<CScene *> on = page->ScenesOn();
+        for (CScene *scene : on) {
+            if (scene->followsTimeLine) {
+                act(*page, *scene);
+            }
         }
     }
 }
 
 void CPlayback::DropFollowers() {
-    ForEachFollower([](const CPageScene &entry) {
-        entry.page->StopScene(*entry.scene, StopFlag::Disarm);
-        if (entry.scene->stopping) {
-            entry.scene->FinishFadeOut();
+    ForEachFollower([](CPage &page, CScene &scene) {
+        page.StopScene(scene, StopFlag::Disarm);
+        if (scene.stopping) {
+            scene.FinishFadeOut();
         }
     });
 }
 
 void CPlayback::SkipTime(int ms) {
-    ForEachFollower(
-        [this, ms](const CPageScene &entry) { entry.scene->Skip(ms, show.live.SpeedOf(entry.scene->speed)); });
+    ForEachFollower([this, ms](CPage &, CScene &scene) { scene.Skip(ms, show.live.SpeedOf(scene.speed)); });
 }
 
 void CPlayback::Render() {
@@ -77,7 +78,7 @@ void CPlayback::Render() {
 }
 
 void CPlayback::FreeFollowers() {
-    ForEachFollower([](const CPageScene &entry) { entry.scene->followsTimeLine = false; });
+    ForEachFollower([](CPage &, CScene &scene) { scene.followsTimeLine = false; });
 }
 
 void CPlayback::OnPageStopped() {

@@ -65,6 +65,8 @@ public:
     bool StartScene(CScene *scene, StartFlags flags = StartFlag::Latch, int step = -1, int position = -1);
     /// A second stop ends the fade-out at once. False when the scene doesn't play.
     bool StopScene(CScene &scene, StopFlags flags);
+    /// For whoever isn't a hand: what fades out already goes on with it. Only where that was halted it fades out anew.
+    void ReleaseScene(CScene &scene, StopFlags flags);
     /// True when the scene was started.
     bool ToggleScene(CScene &scene, bool allowStart, bool allowStop);
     void SwitchScene(CScene *from, CScene *to);
@@ -94,16 +96,20 @@ public:
     void ReturnEntry(CPageScene &entry, int start);  // to its place among the others, as if it had played since then
     void DropScene(const CScene &scene);             // it is about to be deleted; a queued instance is deleted here
     bool IsEnding(const CScene &scene) const;
+    // A scene that flashes on the beat is on, also while it is dark.
+
     /// For a press, which stops it or starts it. One that only waits for the tick's end is off: on a busy machine two
     /// presses may come within one tick.
     bool IsOn(const CScene &scene) const;
     bool GoesOn(const CScene &scene) const;        // it plays, and neither ends nor fades out
+    QVector<CScene *> ScenesOn() const;            // that a release stops: no effects
     void FinishScene(CScene &scene, bool remove);  // here and now, as a tick does when its end has come
 
     // --- The tick
 
     /// Ends what is over. True when something was.
     bool FinishTick();
+    bool FinishEnded();  // the same before the tick, for what is to begin after it
     /// Renders a playing scene into the show's scene levels and moves it on.
     void AdvanceScene(CPageScene &entry, int elapsedMs);
     /// Walks a scene for a stand-alone device, whatever its loops, pauses and beats say.
@@ -121,7 +127,7 @@ public:
     QVector<CTriggerButtonData *> buttonsOn;  // kept by the page window
 
     OwnedList<CPageScene> runningEntries;  // in start order
-    bool playing = false, ending = false;
+    bool playing = false;
 
 private:
     /// A scene that was told to stop.

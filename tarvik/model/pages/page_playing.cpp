@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "common/base/erase_if.h"
 #include "common/files/media_folder.h"
@@ -74,11 +75,26 @@ bool CPage::IsEnding(const CScene &scene) const {
 }
 
 bool CPage::IsOn(const CScene &scene) const {
-    return FindEntry(&scene) && !(IsEnding(scene) && scene.IsFadeOutDone());
+    return scene.beatArmed || (FindEntry(&scene) && !(IsEnding(scene) && scene.IsFadeOutDone()));
 }
 
 bool CPage::GoesOn(const CScene &scene) const {
-    return FindEntry(&scene) && !scene.stopping && !IsEnding(scene);
+    return scene.beatArmed || (FindEntry(&scene) && !scene.stopping && !IsEnding(scene));
+}
+
+QVector<CScene *> CPage::ScenesOn() const {
+    QVector<CScene *> on;
+    for (const auto &entry : runningEntries) {
+        if (!entry->scene->IsEffectScene()) {
+            on.append(entry->scene);
+        }
+    }
+    for (const auto &scene : scenes) {
+        if (scene->beatArmed && !on.contains(scene.get())) {
+            on.append(scene.get());
+        }
+    }
+    return on;
 }
 
 void CPage::DropScene(const CScene &scene) {
@@ -105,7 +121,7 @@ bool CPage::StartScene(CScene *scene, StartFlags flags, int step, int position) 
     if (ends != endingScenes.end() && ends->remove) {
         return false;
     }
-    if (ends != endingScenes.end() && !IsOn(*scene) && !scene->IsEffectScene()) {
+    if (ends != endingScenes.end() && scene->IsFadeOutDone() && !scene->IsEffectScene()) {
         // It comes in on top of all others, not where it was.
         endingScenes.erase(ends);
         FinishScene(*scene, false);
@@ -119,7 +135,9 @@ bool CPage::StartScene(CScene *scene, StartFlags flags, int step, int position) 
     if (!scene->Start(step, position, flags)) {
         return false;
     }
-    scene->followsTimeLine = GetShow()->playback.isTimeLineActing;
+    if (latch) {  // else a beat starts it again
+        scene->followsTimeLine = GetShow()->playback.isTimeLineActing;
+    }
     if (CPageScene *entry = FindEntry(scene)) {
         entry->CaptureLevels();
         // It plays anew, even if it was about to end.
@@ -165,11 +183,10 @@ bool CPage::Releases(const CScene &starting, const CScene &playing) {
 
 void CPage::ApplyRelease(const CScene &starting) {
     // What a stopped scene starts in its place isn't stopped again.
-    const int count = runningEntries.Count();
-    for (int i = 0; i < count; ++i) {
-        CScene &scene = *runningEntries.At(i)->scene;
-        if (Releases(starting, scene) && !IsEnding(scene)) {
-            StopScene(scene, kUsualStop);
+    const QVector<CScene *> on = ScenesOn();
+    for (CScene *scene : on) {
+        if (Releases(starting, *scene)) {
+            ReleaseScene(*scene, kUsualStop);
         }
     }
 }
@@ -222,9 +239,9 @@ void CPage::StartInstance(std::unique_ptr<CEffectScene> instance) {
 // --- Stopping
 
 bool CPage::StopScene(CScene &scene, StopFlags flags) {
-    scene.followsTimeLine = GetShow()->playback.isTimeLineActing;
-    if (flags.testFlag(StopFlag::Disarm) && scene.beatMode == BeatMode::Toggle) {
-        scene.beatArmed = false;
+    const bool disarms = flags.testFlag(StopFlag::Disarm), wasArmed = disarms && std::exchange(scene.beatArmed, false);
+    if (disarms) {
+        scene.followsTimeLine = GetShow()->playback.isTimeLineActing;
     }
     const auto ends = FindEnding(scene);
     if (ends != endingScenes.end()) {
@@ -240,6 +257,9 @@ bool CPage::StopScene(CScene &scene, StopFlags flags) {
     }
     CPageScene *entry = FindEntry(&scene);
     if (!entry) {
+        if (wasArmed) {
+            GetDesk().SceneEnded(*this, scene);
+        }
         return false;
     }
 
@@ -266,12 +286,23 @@ bool CPage::StopScene(CScene &scene, StopFlags flags) {
     return true;
 }
 
+void CPage::ReleaseScene(CScene &scene, StopFlags flags) {
+    if (!IsEnding(scene)) {
+        StopScene(scene, flags);
+        return;
+    }
+    scene.beatArmed = false;
+    if (GetShow()->live.Holds(scene)) {
+        FindEntry(&scene)->CaptureLevels();
+        scene.InitFadeOutTiming(false);
+    }
+}
+
 void CPage::EndScene(CScene &scene, bool remove, bool notify) {
     if (IsEnding(scene)) {
         return;
     }
     endingScenes.push_back({&scene, remove});
-    ending = true;
     if (notify) {
         GetDesk().SceneEnding(*this, KnownScene(scene));
     }
@@ -318,21 +349,19 @@ void CPage::StartNextScene(CScene &scene) {
 }
 
 void CPage::ReleaseScenes() {
-    for (const auto &entry : runningEntries) {
-        if (!entry->scene->IsEffectScene()) {
-            StopScene(*entry->scene, StopFlag::Disarm);
-        }
+    const QVector<CScene *> on = ScenesOn();
+    for (CScene *scene : on) {
+        StopScene(*scene, StopFlag::Disarm);
     }
 }
 
 void CPage::ReleaseOtherScenes(const CTriggerButtonData &button) {
-    for (const auto &entry : runningEntries) {
-        CScene &scene = *entry->scene;
-        const auto link = std::find_if(button.scenes.begin(), button.scenes.end(),
-                                       [&scene](const SceneLink &candidate) { return candidate.target == &scene; });
-        const bool starts = link != button.scenes.end() && link->start;
-        if (!scene.IsEffectScene() && !starts) {
-            StopScene(scene, StopFlag::Disarm);
+    const QVector<CScene *> on = ScenesOn();
+    for (CScene *scene : on) {
+        const bool starts = std::any_of(button.scenes.begin(), button.scenes.end(),
+                                        [scene](const SceneLink &link) { return link.start && link.target == scene; });
+        if (!starts) {
+            StopScene(*scene, StopFlag::Disarm);
         }
     }
 }
@@ -457,9 +486,15 @@ void CPage::OnBeat() {
 
 bool CPage::FinishTick() {
     StartQueuedEffects();
-    if (!ending && (!playing || !runningEntries.IsEmpty())) {
-        return false;
+    const bool changed = FinishEnded();
+    if (playing && runningEntries.IsEmpty()) {
+        playing = false;
+        GetShow()->playback.OnPageStopped();
     }
+    return changed;
+}
+
+bool CPage::FinishEnded() {
     bool changed = false;
     for (size_t i = endingScenes.size(); i > 0; i = std::min(i - 1, endingScenes.size())) {
         const auto next = endingScenes.begin() + int(i - 1);
@@ -471,11 +506,6 @@ bool CPage::FinishTick() {
         endingScenes.erase(next);
         FinishScene(scene, remove);
         changed = true;
-    }
-    ending = !endingScenes.empty();
-    if (playing && runningEntries.IsEmpty()) {
-        playing = false;
-        GetShow()->playback.OnPageStopped();
     }
     return changed;
 }

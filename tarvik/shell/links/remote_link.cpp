@@ -236,8 +236,9 @@ QVector<SpScene> List(Items items, IsOn isOn) {
 }  // namespace
 
 QVector<SpScene> CRemoteLink::Scenes() {
-    return List(&CPage::scenes,
-                [](const CPage &page, const CScene &scene) { return page.FindEntry(&scene) && !page.IsEnding(scene); });
+    return List(&CPage::scenes, [](const CPage &page, const CScene &scene) {
+        return scene.beatArmed || (page.FindEntry(&scene) && !page.IsEnding(scene));
+    });
 }
 
 QVector<SpScene> CRemoteLink::Triggers() {

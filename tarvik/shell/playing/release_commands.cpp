@@ -5,8 +5,7 @@
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
-#include "tarvik/model/pages/page_scene.h"
-#include "tarvik/model/scenes/scene.h"
+#include "tarvik/model/pages/page.h"
 #include "tarvik/shell/frame/main_actions.h"
 #include "tarvik/windows/desk_window.h"
 #include "tarvik/windows/desk_windows.h"
@@ -24,9 +23,8 @@ void ReleaseLiveLevels() {
 }
 
 bool PlaysScenes() {
-    const QVector<CPageScene *> &entries = GetShow()->Content().playingEntries;
-    return std::any_of(entries.begin(), entries.end(),
-                       [](const CPageScene *entry) { return !entry->scene->IsEffectScene(); });
+    const OwnedList<CPage> &pages = GetShow()->Content().pages;
+    return std::any_of(pages.begin(), pages.end(), [](const auto &page) { return !page->ScenesOn().isEmpty(); });
 }
 
 /// Something that releasing the live commands changes.

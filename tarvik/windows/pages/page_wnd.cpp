@@ -148,9 +148,9 @@ void CPageWnd::RedrawSliders() {
 
 void CPageWnd::ShowPlaying() {
     for (PageButton &button : buttons.All()) {
-        const bool isActive = button.IsActive();
-        if (isActive != button.active) {
-            button.active = isActive;
+        const bool isRunning = button.IsRunning();
+        if (isRunning != button.active) {
+            button.active = isRunning;
             update(button.rect);
         }
     }

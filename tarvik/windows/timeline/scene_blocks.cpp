@@ -40,19 +40,18 @@ void StartScene(CSceneTimeBlock &block) {
         scene.externalControl = scene.followsTimeLine = true;
         return;
     }
-    StartFlags flags = StartFlag::ExternalControl;
-    block.page->StartScene(&scene, flags.setFlag(StartFlag::Latch, !scene.beatArmed));
+    block.page->StartScene(&scene, StartFlag::ExternalControl | StartFlag::Latch);
 }
 
-/// The scene goes on when another block `holds` it. A second stop would cut its fade-out.
+/// The scene goes on when another block `holds` it.
 template <class Holds>
 void StopScene(const TimeLines &lines, CSceneTimeBlock &block, Holds holds) {
     block.playing = false;
     bool goesOn = false;
     ForEachSceneBlock(lines,
                       [&](const CSceneTimeBlock &other) { goesOn |= other.scene == block.scene && holds(other); });
-    if (!goesOn && !block.page->IsEnding(*block.scene)) {
-        block.page->StopScene(*block.scene, StopFlag::Fade | StopFlag::Disarm);
+    if (!goesOn) {
+        block.page->ReleaseScene(*block.scene, StopFlag::Fade | StopFlag::Disarm);
     }
 }
 

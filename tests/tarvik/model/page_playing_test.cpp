@@ -526,7 +526,6 @@ TEST_F(PagePlayingTest, BeatsDriveScenes) {
         page.OnBeat();
         EXPECT_EQ(QVector<int>({before, Levels(2).last()}), c.levels) << int(c.mode);
         page.ReleaseScenes();
-        scene.beatArmed = false;
         desk.Tick();
     }
 }
@@ -589,6 +588,65 @@ TEST_F(PagePlayingTest, AnArmedSceneStartsAndStopsInTurnUntilItIsPressedAgain) {
     EXPECT_EQ(Levels(1), QVector<int>({100}));
     page.OnBeat();
     EXPECT_EQ(Levels(1), QVector<int>({100})) << "it plays on, but no beat stops it";
+}
+
+TEST_F(PagePlayingTest, AFlashingSceneIsReleasedInItsDarkHalfToo) {
+    CScene &flash = AddScene("Flash", 0, 100), &song = AddScene("Song", 1, 100);
+    flash.beatMode = BeatMode::Toggle;
+    song.release = Release::All;
+    const CTriggerButtonData &button = page.AddTriggerButton("Release");
+    const std::pair<const char *, std::function<void()>> ways[] = {
+        {"release all", [&] { page.ReleaseScenes(); }},
+        {"a button that releases", [&] { page.ReleaseOtherScenes(button); }},
+        {"a song that releases", [&] { desk.Start(song); }},
+        {"a press", [&] { page.ToggleScene(flash, true, true); }},
+        {"a key that is let go", [&] { page.ToggleScene(flash, false, true); }},
+        {"the end of a block", [&] { page.ReleaseScene(flash, StopFlag::Fade | StopFlag::Disarm); }},
+        {"another press", [&] { desk.Start(flash); }},
+    };
+    for (const auto &[name, release] : ways) {
+        for (const int fadeOut : {0, kFade}) {
+            SCOPED_TRACE(testing::Message() << name << ", fade " << fadeOut);
+            flash.fadeOut = fadeOut;
+            desk.Start(flash);
+            desk.Tick();
+            page.OnBeat();
+            desk.Tick(25, 5);
+            EXPECT_FALSE(page.ToggleScene(flash, true, false)) << "it is on";
+            EXPECT_EQ(page.ScenesOn(), QVector<CScene *>{&flash});
+            release();
+            desk.Tick(25, 50);
+            page.OnBeat();
+            EXPECT_EQ(Levels(2).last(), 0);
+            page.ReleaseScenes();
+            desk.Tick();
+            EXPECT_TRUE(page.ScenesOn().isEmpty());
+        }
+    }
+}
+
+TEST_F(PagePlayingTest, AReleaseEndsAFadeOutThatWasHaltedAndNoOther) {
+    CScene &halted = AddScene("Halted", 0, 160), &leaving = AddScene("Leaving", 1, 160);
+    CScene &song = AddScene("Song", 2, 100);
+    song.release = Release::All;
+    halted.customFadeOut = leaving.fadeOut = 2 * kFade;
+    for (const int fadeOut : {0, kFade}) {
+        halted.fadeOut = fadeOut;
+        desk.Start(halted);
+        desk.Start(leaving);
+        desk.Tick();
+        page.StopScene(halted, StopFlag::CustomFade);
+        Stop(leaving);
+        EXPECT_EQ(Levels(21).last(), 97);
+        halted.paused = true;
+        desk.Start(song);
+        EXPECT_EQ(Levels(5).last(), fadeOut == 0 ? 0 : 81);
+        EXPECT_EQ(desk.Output(0, 1), 81) << "it goes on as before";
+        desk.Tick(25, 60);
+        EXPECT_EQ(Playing(), QStringList{"Song"});
+        page.ReleaseScenes();
+        desk.Tick();
+    }
 }
 
 TEST_F(PagePlayingTest, TheEditedSceneRepeatsWithoutFades) {

@@ -187,11 +187,11 @@ namespace {
 
 // Channels of the play.
 constexpr int kChain = 0, kLongFade = 1, kBothCues = 2, kFirstCue = 3, kSecondCue = 4, kSong = 5, kInserted = 6,
-              kNextButton = 7, kHead = 20, kTilt = 22;
+              kNextButton = 7, kFlashing = 8, kHead = 20, kTilt = 22;
 constexpr int kCueLevel = 90, kPanOfScene = 100, kTiltOfScene = 60;
 
 void FillPlay(ShowBuilder &desk) {
-    const std::vector<CFixture *> lamps = desk.AddFixtures(GenericProfile::Dimmer, 8);
+    const std::vector<CFixture *> lamps = desk.AddFixtures(GenericProfile::Dimmer, 9);
     CFixture &head = desk.AddFixture(GenericProfile::MovingHead, 0, kHead);
     const auto add = [&desk](const QString &name, const QString &key, const std::vector<FixtureLevels> &levels,
                              int wait = 1000) -> CScene & {
@@ -221,9 +221,10 @@ void FillPlay(ShowBuilder &desk) {
     first.checkedOut = second.checkedIn = true;
     first.customFadeOut = second.customFadeIn = 1500;
 
-    add("Song", "S", {lamp(kSong, kLight), {head, {kPanOfScene, 0, kTiltOfScene, 0}}});
+    add("Song", "S", {lamp(kSong, kLight), {head, {kPanOfScene, 0, kTiltOfScene, 0}}}).release = Release::All;
     add("Next", "", {lamp(kNextButton, kLight)});
     add("Inserted", "", {lamp(kInserted, kLight)});
+    add("Flashing", "F", {lamp(kFlashing, kLight)}).beatMode = BeatMode::Toggle;
     for (int i = 0; i < desk.Page().scenes.Count(); ++i) {
         desk.Page().scenes.At(i)->button.column = i % 3;
         desk.Page().scenes.At(i)->button.row = i / 3;
@@ -255,6 +256,9 @@ TEST(Concert, APlayGoesOnEvenlyByTimeAndByHandAndWhileItIsCorrected) {
         options.localAddresses.artNet = desk.Address();
         options.commandTriggers[COptionsStore::PlayFading].SetShortCut("P");
         options.commandTriggers[COptionsStore::CommonNext].SetShortCut("N");
+        options.beat.enabled = true;
+        options.beat.mode = CAppSettings::ManualBeats;
+        options.beat.bpm = 60;
     });
     desk.WriteShow("Play.ol3", FillPlay);
     CWire wire;
@@ -294,10 +298,18 @@ TEST(Concert, APlayGoesOnEvenlyByTimeAndByHandAndWhileItIsCorrected) {
                               EXPECT_TRUE(wire.WaitForLevel(kFirstCue, kLight) && wire.WaitForLevel(kSecondCue, 0));
                           }),
               steady);
-    display.Key("x");
+    desk.Press("Invert Selection");
+    display.Drag(start, middle);
+    EXPECT_TRUE(wire.WaitForLevel(kSecondCue, kLight) && wire.WaitForLevel(kFirstCue, 0)) << "it has times now";
 
+    // A song that releases all finds a halted cross-fade, and the dark half of a scene that flashes on the beat.
+    desk.Press("Invert Selection");
+    display.Drag(start, middle);
+    display.Key("f");
+    ASSERT_TRUE(wire.WaitForLevel(kFlashing, kLight) && wire.WaitForLevel(kFlashing, 0));
     display.Key("s");
     ASSERT_TRUE(wire.WaitForLevel(kSong, kLight));
+    const size_t song = wire.Recorded().size();
     const std::pair<int, int> lit(kLight, kLight);
     EXPECT_EQ(RangeDuring(wire, kSong,
                           [&] {
@@ -325,5 +337,11 @@ TEST(Concert, APlayGoesOnEvenlyByTimeAndByHandAndWhileItIsCorrected) {
     display.Key("n");
     EXPECT_TRUE(wire.WaitForLevel(kInserted, kLight)) << "its button lies next to that of the song";
     EXPECT_TRUE(wire.WaitForLevel(kSong, 0));
+    const std::vector<CWire::Frame> frames = wire.Recorded();
+    for (const int released : {kFirstCue, kSecondCue, kFlashing}) {
+        EXPECT_TRUE(std::all_of(frames.begin() + long(song), frames.end(), [released](const CWire::Frame &frame) {
+            return frame.Level(released) == 0;
+        })) << released;
+    }
     EXPECT_EQ(desk.Close(), 0);
 }

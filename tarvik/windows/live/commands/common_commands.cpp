@@ -1,5 +1,6 @@
 #include "tarvik/windows/live/commands/common_commands.h"
 
+#include "common/base/erase_if.h"
 #include "common/triggers/trigger_match.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
@@ -37,12 +38,8 @@ void PlayNextScenes() {
         return;
     }
     CPage &page = *GetShow()->Content().currentPage;
-    QVector<CScene *> playing;
-    for (const auto &entry : page.runningEntries) {
-        if (!entry->scene->IsEffectScene() && !page.IsEnding(*entry->scene)) {
-            playing.append(entry->scene);
-        }
-    }
+    QVector<CScene *> playing = page.ScenesOn();
+    EraseIf(playing, [&page](const CScene *scene) { return page.IsEnding(*scene) && !scene->beatArmed; });
     for (CScene *scene : qAsConst(playing)) {
         page.StartNextScene(*scene);
     }

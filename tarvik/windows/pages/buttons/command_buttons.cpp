@@ -33,8 +33,16 @@ PlacedButton Find(const CTriggerButtonData *button) {
 
 CCommandButtons::CCommandButtons(QWidget &window) : QObject(&window), window(window) {}
 
+/// Scenes that were released within this tick have switched their buttons off by then.
+bool CCommandButtons::IsOn(const CPage &page, CTriggerButtonData &button) {
+    for (const auto &each : GetShow()->Content().pages) {
+        each->FinishEnded();
+    }
+    return page.buttonsOn.contains(&button);
+}
+
 void CCommandButtons::Press(CPage &page, CTriggerButtonData &button, bool on) {
-    const bool isOn = page.buttonsOn.contains(&button);
+    const bool isOn = IsOn(page, button);
     if (button.mode == CTriggerButtonData::OnOff) {
         on = !isOn;
     } else if (button.mode == CTriggerButtonData::AutoRelease) {
@@ -52,7 +60,7 @@ void CCommandButtons::Run(CPage &page, CTriggerButtonData &button, bool on, bool
         return RunWhenUnlocked(button, on, withListed);
     }
     if (button.mode == CTriggerButtonData::StartStop) {
-        if (on && page.buttonsOn.contains(&button)) {
+        if (on && IsOn(page, button)) {
             return;
         }
         TurnOn(page, button);
@@ -92,7 +100,7 @@ void CCommandButtons::TurnOn(CPage &page, CTriggerButtonData &button) {
             }
         }
     }
-    if (!page.buttonsOn.contains(&button)) {
+    if (!IsOn(page, button)) {
         page.buttonsOn.append(&button);
     }
 }

@@ -30,6 +30,7 @@ signals:
 
 private:
     void RunWhenUnlocked(const CTriggerButtonData &button, bool on, bool withListed);
+    static bool IsOn(const CPage &page, CTriggerButtonData &button);
     void TurnOn(CPage &page, CTriggerButtonData &button);
     void SwitchOff(CPage &page, CTriggerButtonData &button);
     void EndMark(const CTriggerButtonData *button);

@@ -127,11 +127,6 @@ bool PageButton::IsRunning() const {
     return command && GetPage()->buttonsOn.contains(command);
 }
 
-bool PageButton::IsActive() const {
-    const CScene *scene = kind == Scene ? GetScene() : nullptr;
-    return (scene && scene->beatArmed) || IsRunning();
-}
-
 QRect PageButton::SliderRange() const {
     // The handles of touch screens are wider.
     return CSkinManager::Skin() == 2 ? SliderRect().adjusted(15, 0, -16, 0) : SliderRect().adjusted(13, 0, -12, 0);
@@ -151,7 +146,7 @@ void CPageButtons::Layout(bool effects, int columns) {
                 Place(button, columns, true);
             }
             button.rect = PixelRect(*button.Look());
-            button.active = button.IsActive();
+            button.active = button.IsRunning();
             all.push_back(button);
         }
     };

@@ -35,10 +35,8 @@ struct PageButton {
     /// Its corner opens the live options of its scene.
     bool HasOptions() const;
 
-    /// Plays, or for an effect: plays on the selected fixtures. A trigger button: is on.
+    /// Plays or waits for the next beat, or for an effect: plays on the selected fixtures. A trigger button: is on.
     bool IsRunning() const;
-    /// The same, or waits for the next beat.
-    bool IsActive() const;
 
     // Parts of the button.
     QRect TitleRect() const { return {rect.left() + 6, rect.top() + 6, rect.width() - 12, 16}; }

@@ -155,6 +155,38 @@ TEST_F(PagesWindow, TriggerButtonsStayOnAsTheirModeSays) {
     EXPECT_FALSE(Plays(a) || desk.Page().buttonsOn.contains(&held));
 }
 
+TEST_F(PagesWindow, ATriggerButtonAndAReleaseWithinOneTickCountInTheirOrder) {
+    CScene &scene = AddRed("A");
+    CTriggerButtonData &button = AddButton("In turn", CTriggerButtonData::OnOff, {&scene});
+    Open();
+    const auto press = [this] {
+        Press(Cell(1));
+        Release(Cell(1));
+    };
+    const auto release = [this] { desk.show.pages.ReleaseScenes(); };
+    const struct {
+        const char *name;
+        std::function<void()> before, deeds;
+        bool isOn;
+    } cases[] = {
+        {"after the release of its scene", [&] { desk.Start(scene); }, [&] { release(), press(); }, true},
+        {"after its own release", press, [&] { release(), press(); }, true},
+        {"before the release", [] {}, [&] { press(), release(); }, false},
+        {"off and on", press, [&] { press(), press(); }, true},
+        {"on and off", [] {}, [&] { press(), press(); }, false},
+    };
+    for (const auto &c : cases) {
+        c.before();
+        Tick();
+        c.deeds();
+        Tick(2);
+        EXPECT_EQ(std::pair(Plays(scene), desk.Page().buttonsOn.contains(&button)), std::pair(c.isOn, c.isOn))
+            << c.name;
+        release();
+        Tick();
+    }
+}
+
 TEST_F(PagesWindow, AStartStopButtonStartsOnceInASecondAndHasACornerToStop) {
     CScene &scene = AddRed("A");
     CTriggerButtonData &button = AddButton("Go", CTriggerButtonData::StartStop, {&scene});

@@ -271,6 +271,32 @@ TEST_F(TimeLineWindow, ScenesPlayAsLongAsTheirBlocksWhateverTheyDoByThemselves) 
     EXPECT_EQ(desk.started, QStringList({"Green", "Red", "Red", "Blue"}));
 }
 
+TEST_F(TimeLineWindow, ASceneThatFlashesOnTheBeatEndsWithItsBlockAndWithAJump) {
+    red->beatMode = BeatMode::Toggle;
+    AddBlock(red, 0, 5000);
+    Open();
+    for (const int beats : {0, 1, 2}) {
+        for (const bool jumps : {false, true}) {
+            SCOPED_TRACE(testing::Message() << beats << (jumps ? " beats, a jump" : " beats, its end"));
+            Transport().StartPlaying();
+            RunTo(2000);
+            for (int beat = 0; beat < beats; ++beat) {
+                show.Page().OnBeat();
+                Tick();
+            }
+            EXPECT_EQ(Light(), beats == 1 ? "" : "R");
+            jumps ? Transport().SetPosition(20000) : RunTo(5100);
+            Tick();
+            show.Page().OnBeat();
+            Tick();
+            EXPECT_EQ(Light(), "");
+            Transport().StopPlaying();
+            Transport().SetPosition(0);
+            Tick();
+        }
+    }
+}
+
 TEST_F(TimeLineWindow, FollowsTheTimeCodeThatAnotherOneSendsAtEachRate) {
     AddBlock(red, 0, 2000);
     AddBlock(green, 20000, 2000);

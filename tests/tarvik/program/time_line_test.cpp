@@ -8,6 +8,7 @@
 namespace {
 
 constexpr quint8 kFirst = 200, kSecond = 90;
+constexpr int kFadeStart = 10000;
 constexpr char kRuns[] = R"("play":true,"pause":false)", kHolds[] = R"("play":true,"pause":true)";
 
 // In the time line and in the ruler above it.
@@ -163,7 +164,6 @@ TEST(TimeLineOfTheProgram, LightPlaysOnInAPauseUntilAButtonHaltsItAndBelongsToIt
 }
 
 TEST(TimeLineOfTheProgram, ABlockFadesFromTheLightBeforeItWhereverPlayingBegins) {
-    constexpr int kFadeStart = 10000;
     CDeskProgram desk;
     desk.JoinNetwork();
     desk.WriteShow("Evening.ol3", [](ShowBuilder &made) {

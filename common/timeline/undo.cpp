@@ -57,6 +57,13 @@ void CTimeLineUndo::Clear() {
     current = 0;
 }
 
+int CTimeLineUndo::StartOf(const CTimeBlock &block) const {
+    int start = block.start;
+    ::ForEachBlock(points[current].state.lines,
+                   [&](const CTimeBlock &shown) { start = shown.identity == block.identity ? shown.start : start; });
+    return start;
+}
+
 void CTimeLineUndo::ForEachBlock(const std::function<void(CTimeBlock &)> &change) {
     for (const Point &point : points) {
         ::ForEachBlock(point.state.lines, change);

@@ -58,6 +58,8 @@ public:
     /// Belongs to the edit that was added last. The blocks are found by their identities.
     void AddColors(const BlockColors &colors);
     void Clear();
+    /// Where it was before the edit that is under way.
+    int StartOf(const CTimeBlock &block) const;
     /// For blocks whose scene was deleted or replaced.
     void ForEachBlock(const std::function<void(CTimeBlock &)> &change);
     /// The user lock holds for what an undo brings back, too.

@@ -19,9 +19,8 @@ TickResult CPlayback::Tick(int elapsedMs) {
         Advance(elapsedMs);
         result.editStepChanged = content.editScene && content.editScene->currentStep != editStep;
     }
-    timeLineMs = 0;
     result.scenesEnded = std::exchange(ended, false);
-    result.playbackStopped = std::exchange(stopped, false);
+    result.playbackStopped = std::exchange(stopped, false) && !playbackStarted;
     return result;
 }
 
@@ -36,7 +35,7 @@ void CPlayback::Advance(int elapsedMs) {
     const int count = content.playingEntries.size();
     for (int i = 0; i < count && i < content.playingEntries.size(); ++i) {
         CPageScene *entry = content.playingEntries[i];
-        entry->page->AdvanceScene(*entry, entry->scene->followsTimeLine ? timeLineMs : elapsedMs);
+        entry->page->AdvanceScene(*entry, elapsedMs);
     }
     for (int i = count; i < content.playingEntries.size(); ++i) {
         content.playingEntries[i]->CaptureLevels();  // now that all others have written theirs
@@ -71,7 +70,6 @@ void CPlayback::SkipTime(int ms) {
 }
 
 void CPlayback::Render() {
-    timeLineMs = 0;
     if (playbackStarted) {
         Advance(0);
     }

@@ -12,17 +12,16 @@ public:
 
     TickResult Tick(int elapsedMs);  // the playing scenes write CLevelLayers::sceneLevels
 
-    // --- Scenes that the time line plays. They go with its time, until somebody else starts or stops them.
+    // --- Scenes that the time line plays. Its jumps take them along, until somebody else starts or stops them.
 
     bool isTimeLineActing = false;  // what is started or stopped now follows it
-    int timeLineMs = 0;             // by which it has moved since the last tick
     /// Ends them at once.
     void DropFollowers();
     /// They come to where they would stand after that time.
     void SkipTime(int ms);
     /// What plays writes its levels as it stands, so that the next fade can begin with them.
     void Render();
-    /// The time line has stopped: they go on by themselves.
+    /// The time line has stopped: no jump takes them along.
     void FreeFollowers();
 
     void OnPageStopped();  // a page calls it when its last scene ended

@@ -118,6 +118,27 @@ std::vector<CTimeLineData> ReadTimeLines(CTarvikFile &file, bool withOptions, Se
     return timeLines;
 }
 
+/// Puts what the other time line holds behind the end of this one.
+void Join(CTimeLineData &timeLine, CTimeLineData &other) {
+    const auto shift = [offset = timeLine.length](int &time) { time = std::min(time + offset, kLongestTime); };
+    for (CTimeLineTrack &track : other.tracks) {
+        for (CTimeBlockData &block : track.blocks) {
+            shift(block.start);
+            if (block.stop > 0) {  // else it has no end
+                shift(block.stop);
+            }
+        }
+    }
+    for (CTimeMarkerData &marker : other.markers) {
+        shift(marker.time);
+    }
+    shift(other.length);
+    timeLine.length = other.length;
+    timeLine.name = other.name;
+    std::move(other.tracks.begin(), other.tracks.end(), std::back_inserter(timeLine.tracks));
+    std::move(other.markers.begin(), other.markers.end(), std::back_inserter(timeLine.markers));
+}
+
 }  // namespace
 
 void WriteTimeShow(CTarvikFile &file, const ShowContent &content) {
@@ -158,6 +179,12 @@ QStringList ImportTimeShow(CTarvikFile &file, ShowContent &content, bool append)
     if (!append && !read.empty()) {
         set.Clear();
     }
-    std::move(read.begin(), read.end(), std::back_inserter(set.timeLines));
+    for (size_t i = 0; i < read.size(); ++i) {
+        if (i < set.timeLines.size()) {
+            Join(set.timeLines[i], read[i]);
+        } else {
+            set.timeLines.push_back(std::move(read[i]));
+        }
+    }
     return scenes.missing;
 }

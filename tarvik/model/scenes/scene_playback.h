@@ -102,7 +102,7 @@ public:
     bool stopping = false;
     bool runEndAction = true;
     bool externalControl = false;
-    bool followsTimeLine = false;  // its time passes as that of the time line does
+    bool followsTimeLine = false;  // the time line's jumps take it along
     bool passesPause = false;      // it was stopped, so that a pause of the desk which began before doesn't hold it
     bool beatArmed = false;
 

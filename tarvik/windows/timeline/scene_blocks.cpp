@@ -63,7 +63,6 @@ void CSceneBlocks::Play(const TimeLines &lines, const PlayStep &step) {
     if (step.isSeek) {
         return Seek(lines, step);
     }
-    playback.timeLineMs += std::max(step.to - step.from, 0);
     Follow(lines, [&step](const CTimeBlock &block) { return step.Reaches(block); });
 }
 
@@ -84,6 +83,7 @@ void CSceneBlocks::Seek(const TimeLines &lines, const PlayStep &step) {
         Follow(lines, [&](const CTimeBlock &block) { return history.Has(block) && block.IsActiveAt(ms, step.limit); });
     }
     skipTo(step.to);
+    playback.Render();  // the next block may fade from this light
 }
 
 /// Starts and stops what `isReached` says.

@@ -241,9 +241,14 @@ void CTimeLineWnd::OnTabDoubleClicked(int tab) {
 
 // --- Trigger buttons and triggers
 
+/// With the desk's own pause, which halts the light, too.
 void CTimeLineWnd::Pause(bool pause) {
-    if (IsPlaying()) {
-        pane.outside.WhenAllowed([this, pause] { pane.parts.transport.SetPaused(pause); });
+    CTransport &transport = pane.parts.transport;
+    if (IsPlaying() && pause != transport.IsPaused()) {
+        pane.outside.WhenAllowed([&transport, pause] {
+            transport.SetPaused(pause);
+            GetMainWnd().Live().SetPause(transport.IsPaused());
+        });
     }
 }
 

@@ -202,29 +202,39 @@ TEST_F(Import, EffectsStayEffectsWhereTheSameFixturesAre) {
     }
 }
 
-TEST_F(Import, TimeLinesJoinTheOwnOnesOrReplaceThemAndPlayTheScenesOfTheSameNames) {
+TEST_F(Import, TimeLinesGoOnBehindTheOwnOnesOrReplaceThemAndPlayTheScenesOfTheSameNames) {
     Save();
     CTimeLineSet &set = Content().timeLineSet;
-    set.timeLines[0].name = "Own";
+    set.timeLines[0].length = 1000;
     CScene &wanted = (desk.AddScene("First"), desk.AddScene("On page 2")), &other = desk.AddScene("Other", 1);
     const auto sceneOf = [&set](size_t timeLine) { return set.timeLines.at(timeLine).tracks.at(0).blocks.at(0).scene; };
 
     TimeLineReport report = desk.show.import.ImportTimeLines(path, true);
     ASSERT_TRUE(report.ok);
     EXPECT_EQ(report.missing, QStringList());
-    ASSERT_EQ(set.timeLines.size(), 3u);
-    EXPECT_EQ(set.timeLines[0].name, "Own");
-    const CTimeLineData &finale = set.timeLines[2];
+    ASSERT_EQ(set.timeLines.size(), 2u);
+    EXPECT_EQ(set.timeLines[0].length, 1000 + CTimeLineData().length);
+    const CTimeLineData &finale = set.timeLines[1];
     EXPECT_EQ(finale.name, "Finale");
     EXPECT_EQ(finale.length, 60000);
     EXPECT_FALSE(finale.lock) << "how its window was set stays behind";
     EXPECT_EQ(finale.markers.size(), 2u);
-    EXPECT_EQ(sceneOf(2), &wanted);
+    EXPECT_EQ(sceneOf(1), &wanted);
     EXPECT_EQ(finale.tracks[0].blocks[0].page, Content().pages.At(0));
     EXPECT_EQ(finale.tracks[0].blocks[1].scene, nullptr);
 
+    ASSERT_TRUE(desk.show.import.ImportTimeLines(path, true).ok);
+    ASSERT_EQ(set.timeLines.size(), 2u);
+    EXPECT_EQ(finale.length, 120000);
+    ASSERT_EQ(finale.tracks.size(), 4u);
+    EXPECT_EQ(finale.tracks[2].blocks[1].start, 65000);
+    EXPECT_LE(finale.tracks[2].blocks[1].stop, 0) << "it has no end";
+    const CTimeBlockData &film = finale.tracks[3].blocks[0];
+    EXPECT_EQ(std::tuple(film.start, film.stop, film.length), std::tuple(60100, 60900, 800));
+    EXPECT_EQ(finale.markers.at(3).time, 60700);
+
     wanted.name = "Renamed";
-    set.currentTab = 2;
+    set.currentTab = 1;
     report = desk.show.import.ImportTimeLines(path, false);
     ASSERT_TRUE(report.ok);
     EXPECT_EQ(report.missing, QStringList("On page 2"));

@@ -8,6 +8,7 @@
 namespace {
 
 constexpr quint8 kFirst = 200, kSecond = 90;
+constexpr int kFadeStart = 10000;
 constexpr char kRuns[] = R"("play":true,"pause":false)", kHolds[] = R"("play":true,"pause":true)";
 
 // In the time line and in the ruler above it.
@@ -89,7 +90,7 @@ TEST(TimeLineOfTheProgram, TwoScenesAndAPauseMarkerPlayTheSameAfterSavingWhoever
     EXPECT_EQ(desk.Close(), 0);
 }
 
-TEST(TimeLineOfTheProgram, TheLightBelongsToItsPlaceAlsoInAPauseAfterAJumpAndAfterAnUndo) {
+TEST(TimeLineOfTheProgram, LightPlaysOnInAPauseUntilAButtonHaltsItAndBelongsToItsPlaceAfterAJump) {
     constexpr quint8 kSteps[] = {50, 100, 150, 200, 250}, kOther = 90;
     constexpr int kStepMs = 1000, kMarkerMs = 2500;
     constexpr QPoint kOtherLine(20, 47), kNothingThere(500, 50);
@@ -120,9 +121,11 @@ TEST(TimeLineOfTheProgram, TheLightBelongsToItsPlaceAlsoInAPauseAfterAJumpAndAft
         marker.time = kMarkerMs;
         marker.pause = true;
         made.show.Content().timeLineSet.timeLines = {timeLine};
+        CTriggerButtonData &button = made.Page().AddTriggerButton("Hold");
+        button.mode = CTriggerButtonData::OnOff;
+        button.pause = true;
     });
     CWire wire;
-    const auto wait = [] { QTest::qWait(kStepMs * 3 / 2); };
 
     desk.StartDesk({"Evening.ol3"}, "Evening");
     ASSERT_TRUE(wire.WaitForLevel(0, 0)) << desk.Output().toStdString();
@@ -134,23 +137,72 @@ TEST(TimeLineOfTheProgram, TheLightBelongsToItsPlaceAlsoInAPauseAfterAJumpAndAft
         }
     }
     desk.Press("CTransportBar/Play");
-    ASSERT_TRUE(wire.WaitForLevel(0, 150));
-    wait();
-    EXPECT_EQ(wire.History(0), (std::vector<quint8>{0, 50, 100, 150})) << "its steps wait with the music";
+    ASSERT_TRUE(wire.WaitForLevel(0, 250));
+    EXPECT_EQ(wire.History(0), (std::vector<quint8>{0, 50, 100, 150, 200, 250}));
     EXPECT_EQ(wire.History(10).back(), kOther);
 
     desk.Display().Key("ctrl+z");
     EXPECT_TRUE(wire.WaitForLevel(10, 0)) << "the block that played it is gone";
     desk.PressAt("CTimeScaleCtrl", kNothingThere);
     ASSERT_TRUE(wire.WaitForLevel(0, 0));
+    const size_t dark = wire.History(0).size();
     desk.Press("CMarkerBar/Previous");
-    ASSERT_TRUE(wire.WaitForLevel(0, 150));
-    wait();
-    EXPECT_EQ(wire.History(0), (std::vector<quint8>{0, 50, 100, 150, 0, 150})) << "a jump begins no scene anew";
-    desk.Press("CTransportBar/Pause");
     ASSERT_TRUE(wire.WaitForLevel(0, 200));
+    EXPECT_EQ(wire.History(0).at(dark), 150) << "a jump begins no scene anew";
     EXPECT_EQ(wire.History(10), (std::vector<quint8>{0, kOther, 0}));
+
+    desk.Press("CTransportBar/Pause");
+    desk.Press("CPageWnd/Hold");
+    QTest::qWait(kStepMs / 2);
+    const size_t halted = wire.History(0).size();
+    QTest::qWait(kStepMs * 3 / 2);
+    EXPECT_EQ(wire.History(0).size(), halted);
+    desk.Press("CPageWnd/Hold");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return wire.History(0).size() > halted + 1; }, 30000));
     desk.Press("CTransportBar/Stop");
+    EXPECT_EQ(desk.Close(), 0);
+}
+
+TEST(TimeLineOfTheProgram, ABlockFadesFromTheLightBeforeItWhereverPlayingBegins) {
+    CDeskProgram desk;
+    desk.JoinNetwork();
+    desk.WriteShow("Evening.ol3", [](ShowBuilder &made) {
+        FillShow(made);
+        CScene &second = *made.Page().scenes.At(1);
+        second.fadeIn = 1000;
+        CTimeLineData &timeLine = made.show.Content().timeLineSet.timeLines.front();
+        timeLine.playFrom = true;
+        timeLine.currentTime = kFadeStart;
+        timeLine.tracks.resize(1);
+        for (const auto &[scene, start] : {std::pair(made.Page().scenes.At(0), 0), std::pair(&second, kFadeStart)}) {
+            CTimeBlockData &block = timeLine.tracks.front().blocks.emplace_back();
+            block.page = &made.Page();
+            block.scene = scene;
+            block.start = start;
+            block.length = kFadeStart;
+        }
+        CTriggerButtonData &button = made.Page().AddTriggerButton("Jump");
+        button.go = true;
+        button.goTime = kFadeStart - 10;
+    });
+    CWire wire;
+    desk.StartDesk({"Evening.ol3"}, "Evening");
+    ASSERT_TRUE(wire.WaitForLevel(0, 0));
+    CRemote remote(desk.Address());
+    const std::pair<const char *, std::function<void()>> ways[] = {
+        {"start", [&remote] { remote.Say(R"({"typ":23,"content":{"play":true}})"); }},
+        {"jump", [&desk] { desk.Press("CPageWnd/Jump"); }},
+    };
+    for (const auto &[name, begin] : ways) {
+        SCOPED_TRACE(name);
+        const size_t before = wire.History(0).size();
+        begin();
+        ASSERT_TRUE(QTest::qWaitFor([&] { return wire.History(0).size() > before; }, 30000));
+        ASSERT_TRUE(wire.WaitForLevel(0, kSecond));
+        const std::vector<quint8> levels = wire.History(0);
+        EXPECT_GT(levels.at(before), (kFirst + kSecond) / 2);
+        EXPECT_TRUE(std::is_sorted(levels.begin() + long(before), levels.end(), std::greater<>()));
+    }
     EXPECT_EQ(desk.Close(), 0);
 }
 

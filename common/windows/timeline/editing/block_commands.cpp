@@ -156,7 +156,7 @@ void CBlockCommands::SetStart(const CTimeLine &line, int ms) {
     for (const CTimeBlock *block : blocks) {
         moving.push_back({&line, block, block->start + way});
     }
-    const int shift = parts.editor.ShiftToSee(moving);
+    const int shift = ShiftToFreePlace(moving, parts.scale.View().Length(), kTimeStepMs);
     for (CTimeBlock *block : blocks) {
         block->start += way + shift;
     }

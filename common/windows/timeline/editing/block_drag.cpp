@@ -34,27 +34,31 @@ void CBlockDrag::MoveTo(int x, CTimeLine *line) {
 
 void CBlockDrag::MoveOne(CTimeBlock &block, const CTimeLine &line, int x) {
     const int wanted = pressStarts.front() + scale.View().TimeAt(x) - pressTime;
-    const int startX = scale.View().ToX(wanted);
-    block.marker = MarkerNear(startX);
-    Place(block, line,
-          block.marker ? block.marker->time : EndNear(block, line, startX).value_or(WholeTimeSteps(wanted)));
+    Place(block, line, scale.View().ToX(wanted), WholeTimeSteps(wanted), scale.View().Length());
 }
 
-void CBlockDrag::Place(CTimeBlock &block, const CTimeLine &line, int start) {
-    block.start = start + editor.ShiftToSee({{&line, &block, start}});
-    if (block.start != start) {
-        block.marker = nullptr;
+/// On a marker or at the end of another block, if it can start there, else where it is `wanted`.
+void CBlockDrag::Place(CTimeBlock &block, const CTimeLine &line, int x, int wanted, int latest) {
+    const auto canStart = [&](int ms) {
+        return ms <= latest && ShiftToFreePlace({{&line, &block, ms}}, scale.View().Length(), kTimeStepMs) == 0;
+    };
+    CTimeMarker *const marker = MarkerNear(x);
+    const std::optional<int> end = EndNear(block, line, x);
+    block.marker = marker && canStart(marker->time) ? marker : nullptr;
+    if (block.marker) {
+        block.start = marker->time;
+    } else if (end && canStart(*end)) {
+        block.start = *end;
+    } else {
+        block.start = wanted + editor.ShiftToSee({{&line, &block, wanted}});
     }
 }
 
 void CBlockDrag::MoveStart(CTimeBlock &block, const CTimeLine &line, int x) {
     const int latest = block.LatestStart(scale.View().Length());
-    int start = std::max(std::min(scale.View().TimeAt(x), latest), line.EarliestStart(block));
-    // It may snap past its neighbour's start, but never past its own end.
-    CTimeMarker *const marker = MarkerNear(x);
-    block.marker = marker && marker->time <= latest ? marker : nullptr;
+    const int wanted = std::max(std::min(scale.View().TimeAt(x), latest), line.EarliestStart(block));
     const int end = block.start + block.length;
-    Place(block, line, block.marker ? block.marker->time : std::min(EndNear(block, line, x).value_or(start), latest));
+    Place(block, line, x, wanted, latest);  // it may snap past its neighbour's start, but never past its own end
     if (block.length > 0) {
         block.length = std::max(end - block.start, kTimeStepMs);
     }

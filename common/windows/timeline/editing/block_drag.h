@@ -19,7 +19,7 @@ public:
 
 private:
     void MoveOne(CTimeBlock &block, const CTimeLine &line, int x);
-    void Place(CTimeBlock &block, const CTimeLine &line, int start);
+    void Place(CTimeBlock &block, const CTimeLine &line, int x, int wanted, int latest);
     void MoveStart(CTimeBlock &block, const CTimeLine &line, int x);
     void MoveEnd(CTimeBlock &block, const CTimeLine &line, int x);
     void MoveAll(int x);

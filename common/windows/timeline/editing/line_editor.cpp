@@ -326,17 +326,28 @@ void CLineEditor::LinkBlocksToMarkers() {
     ForEachBlock([&markerAt](CTimeBlock &block) { block.marker = markerAt.value(block.start, block.marker); });
 }
 
-/// A block hangs on its marker wherever that goes. Only where another one starts does it give way.
+/// A block hangs on its marker to the right wherever that goes, to the left up to the one that it came after. Only
+/// where another one starts does it give way.
 void CLineEditor::FollowMarkers() {
     if (!options.moveMarker) {
         return;
     }
+    const auto follows = [this](const CTimeBlock &block) {
+        return block.marker && scale.Markers().IsSelected(block.marker);
+    };
     for (const auto &line : lines) {
         std::vector<CTimeBlock *> followers;
         for (const auto &block : line->blocks) {
-            if (block->marker && scale.Markers().IsSelected(block->marker)) {
-                followers.push_back(block.get());
-                block->start = block->marker->time;
+            if (!follows(*block)) {
+                continue;
+            }
+            followers.push_back(block.get());
+            block->start = block->marker->time;
+            const int before = history.StartOf(*block);
+            for (const auto &other : line->blocks) {
+                if (other->start < before && !follows(*other)) {
+                    block->start = std::max(block->start, other->start + kTimeStepMs);
+                }
             }
         }
         for (CTimeBlock *block : followers) {

@@ -30,7 +30,7 @@ CTransport::CTransport(CTimeScaleCtrl &scale, CLineEditor &editor, CTimeLineMedi
     connect(&editor, &CLineEditor::committed, this, &CTransport::FindEnd);
     connect(&editor, &CLineEditor::replaced, this, [this] {
         if (paused && !hasStarted) {  // a block that is back has its light at once
-            PlayBlocks(lastStep, true);
+            PlayBlocks(lastStep, false);
         }
     });
     connect(&editor, &CLineEditor::blockGoing, this, [this](CTimeBlock &block) {

@@ -107,6 +107,28 @@ TEST_F(TimeLineEditing, TheMouseMovesResizesAndSnaps) {
     EXPECT_EQ(Blocks(0), "Red 32000-38000, Blue 28000-32000");
 }
 
+TEST_F(TimeLineEditing, ABlockSnapsToTheEndOfAShortOneAndStaysBehindItWhenItsMarkerLeaves) {
+    AddBlock(green, 4000, 80);
+    AddBlock(green, 10000, 4000);
+    AddBlock(blue, 14000, 4000);
+    AddBlock(red, 30000, 4000);
+    AddBlock(green, 22000, 40, 1);
+    AddMarker(22040, false);
+    Open();
+    const auto start = [this](int line) { return Editor().Lines()[size_t(line)]->blocks.back()->start; };
+    for (const auto &[wanted, placed] : {std::pair(4200, 4080), std::pair(14200, 14240)}) {  // one starts at 14000
+        Drag(At(32000), At(wanted + 2000));
+        EXPECT_EQ(start(0), placed);
+        Editor().Undo();
+    }
+    Drag(At(32000), At(24160, 1));
+    EXPECT_EQ(start(1), 22040);
+    for (const auto &[marker, placed] : {std::pair(26000, 26000), std::pair(5000, 22040), std::pair(26000, 22040)}) {
+        MoveMarker(0, marker);
+        EXPECT_EQ(start(1), placed);
+    }
+}
+
 TEST_F(TimeLineEditing, UndoTakesBackOneDeedAndRedoGivesExactlyThatBack) {
     AddBlock(red, 4000, 6000);
     AddBlock(blue, 20000, 4000);

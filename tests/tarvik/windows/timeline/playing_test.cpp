@@ -122,14 +122,10 @@ TEST_F(TimeLineWindow, APlaceHasOneLightHoweverItWasReached) {
     };
     std::map<int, std::array<int, 3>> lights;
     Transport().StartPlaying();
-    for (const int ms : {500, 2000, 3600, 6500, 9500, 10400, 12000, 16000, 18000, 27700, 29300, 32400, 33500, 36000,
-                         42000, 45600, 48100, 53500, 56500}) {
+    for (const int ms : {500,   2000,  3600,  6500,  9500,  10400, 12000, 16000, 18000, 27700,
+                         29300, 32400, 33500, 36000, 42000, 45600, 47000, 48100, 53500, 56500}) {
         RunTo(ms);
         lights[ms] = light();
-        Transport().SetPaused(true);
-        show.Tick(1000, 5);
-        expect(lights[ms], ms, ms);
-        Transport().SetPaused(false);
     }
     Transport().SetPaused(true);
     for (const auto &[from, _] : lights) {
@@ -137,18 +133,32 @@ TEST_F(TimeLineWindow, APlaceHasOneLightHoweverItWasReached) {
             Parts().scale.SetPos(from, true);
             Tick();
             Parts().scale.SetPos(ms, true);
-            Tick(500);
-            Tick(500);
+            EXPECT_TRUE(!show.Tick().playbackStopped || Light().empty()) << ms;
             expect(expected, from, ms);
         }
     }
-    for (const auto &[ms, expected] : lights) {
+    const auto start = [this](int ms) {
         window->StopPlaying();
         show.Tick(25, 200);
         Parts().scale.SetPos(ms, true);
         Transport().StartPlaying();
+    };
+    for (const auto &[ms, expected] : lights) {
+        start(ms);
         Tick(1);
         expect(expected, ms, ms);
+    }
+    for (const auto &[fadeStart, ms] : {std::pair(9000, 9500), std::pair(46500, 47000)}) {
+        for (const int from : {fadeStart, fadeStart - 10}) {
+            start(from);
+            RunTo(ms);
+            expect(lights[ms], from, ms);
+            window->GoTo(30000);
+            Tick();
+            window->GoTo(from);
+            RunTo(ms);
+            expect(lights[ms], from, ms);
+        }
     }
 }
 
@@ -173,19 +183,22 @@ TEST_F(TimeLineWindow, WhatIsSwitchedOrEditedWhileItPlaysMovesItsEnd) {
     }
 }
 
-TEST_F(TimeLineWindow, WhatNoBlockPlaysAnyMoreEndsAfterAnUndoInAPause) {
+TEST_F(TimeLineWindow, InAPauseScenesPlayOnAndAnUndoEndsOnlyWhatNoBlockPlaysAnyMore) {
+    show.AddStep(*red, 0, 1000, {{*show.show.Content().fixtures.At(0), {0, 0, 255}}});
     AddBlock(red, 0, 5000);
     Open();
     window->AddSceneBlock(show.Page(), *green, 1);
     Transport().StartPlaying();
-    RunTo(2000);
+    RunTo(2200);
     EXPECT_EQ(Light(), "RG");
     Transport().SetPaused(true);
+    show.Tick(25, 40);
+    EXPECT_EQ(Light(), "GB");
     Button(*window, "Undo").click();
     EXPECT_EQ(Blocks(1), "");
     Tick();
     Tick();
-    EXPECT_EQ(Light(), "R");
+    EXPECT_EQ(Light(), "B");
     Parts().scale.SetPos(20000, true);
     Transport().SetPaused(false);
     Tick();

@@ -17,7 +17,7 @@ namespace {
 constexpr int kMostCells = 1000;
 
 constexpr int kEdge = 6;       // so near to its side a drop beside a button is meant, not one on it
-constexpr int kOverhang = 10;  // or the dragged button would hide the mark
+constexpr int kOverhang = 20;  // or the dragged button would hide the mark
 
 bool HasPlace(const GridButton &button) {
     return button.column >= 0 && button.row >= 0 && button.column < kMostCells && button.row < kMostCells;

@@ -94,12 +94,10 @@ QStringList UniverseItems(int universes) {
 QWidget *CSpinBoxDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem &, const QModelIndex &) const {
     auto *box = new CNumberBox(parent);
     box->setRange(1, 100);
-    connect(box, qOverload<int>(&QSpinBox::valueChanged), this, &CSpinBoxDelegate::valueChanged);
     return box;
 }
 
 void CSpinBoxDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const {
-    const QSignalBlocker silent(editor);
     static_cast<QSpinBox *>(editor)->setValue(CellText(index).toInt());
 }
 

@@ -44,10 +44,6 @@ public:
     QWidget *createEditor(QWidget *parent, const QStyleOptionViewItem &option, const QModelIndex &index) const override;
     void setEditorData(QWidget *editor, const QModelIndex &index) const override;
     void setModelData(QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const override;
-
-signals:
-    /// While it is edited.
-    void valueChanged(int value);
 };
 
 /// A time such as "01m 05s 040".

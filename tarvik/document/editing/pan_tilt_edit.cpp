@@ -1,5 +1,6 @@
 #include "tarvik/document/editing/pan_tilt_edit.h"
 
+#include <QtCore/QHash>
 #include <QtCore/QScopedValueRollback>
 
 #include "common/effects/fixture_spread.h"
@@ -28,12 +29,6 @@ void ForEachFanned(const QVector<CFixture *> &fixtures, int reference, Use use) 
     }
 }
 
-void Move(quint8 &level, quint8 &fine, int by) {
-    const int moved = std::clamp(level * 256 + fine + by, 0, 0xFFFF);
-    level = quint8(moved / 256);
-    fine = quint8(moved % 256);
-}
-
 QHash<const CFixture *, PanTilt> GetFannedPositions(const QVector<CFixture *> &fixtures, const PanTilt &position,
                                                     const Fan &fan) {
     QHash<const CFixture *, PanTilt> positions;
@@ -41,9 +36,6 @@ QHash<const CFixture *, PanTilt> GetFannedPositions(const QVector<CFixture *> &f
         PanTilt own = position;
         own.pan = GetFannedLevel(position.pan, fan.pan, k, fixtures.size());
         own.tilt = GetFannedLevel(position.tilt, fan.tilt, k, fixtures.size());
-        const QPoint apart = fan.apart.value(fixture);
-        Move(own.pan, own.panFine, apart.x());
-        Move(own.tilt, own.tiltFine, apart.y());
         positions[fixture] = own;
     });
     return positions;

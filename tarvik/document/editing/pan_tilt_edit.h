@@ -1,15 +1,11 @@
 #pragma once
 
-#include <QtCore/QHash>
-#include <QtCore/QPoint>
-
 #include "tarvik/document/editing/edit_levels.h"
 
 /// Spreads a position over the selected fixtures: each one so many coarse steps from the one before it.
 struct Fan {
     int pan = 0, tilt = 0;
-    int reference = 0;                           // index of the selected fixture that gets the first value
-    QHash<const CFixture *, QPoint> apart = {};  // what else sets some off from the position, in fine steps
+    int reference = 0;  // index of the selected fixture that gets the first value
 
     bool IsOn() const { return pan != 0 || tilt != 0; }
 };

@@ -54,6 +54,7 @@ void CMasks::RemoveMask(int index) {
         show.layers.ClearMaskLevels();
     }
     content.masks.Take(index);
+    show.edit.UpdateEditLevels(true);
 }
 
 void CMasks::SetCurrentMask(Mask *mask) {

@@ -1,7 +1,6 @@
 #include "tarvik/model/pages/page.h"
 
 #include <algorithm>
-#include <tuple>
 
 #include "common/base/erase_if.h"
 #include "tarvik/document/show.h"
@@ -59,28 +58,12 @@ CScene *CPage::FindScene(const QString &sceneName) const {
 }
 
 CScene *CPage::SceneBeside(const CScene &scene, int direction, bool mustPlay) const {
-    const int own = scenes.IndexOf(&scene);
-    // Those without a place come last, and stay in the order in which they are going to get one.
-    const auto placeOf = [this](int index) {
-        const GridButton &button = scenes.At(index)->button;
-        return std::make_tuple(uint(button.row), uint(button.column), index);
-    };
-    const auto isBefore = [&](int a, int b) {
-        return direction > 0 ? placeOf(a) < placeOf(b) : placeOf(b) < placeOf(a);
-    };
-    int first = own, next = own;
-    for (int i = 0; i < scenes.Count(); ++i) {
-        if (i == own || (mustPlay && !scenes.At(i)->HasContent())) {
-            continue;
-        }
-        if (first == own || isBefore(i, first)) {
-            first = i;
-        }
-        if (isBefore(own, i) && (next == own || isBefore(i, next))) {
-            next = i;
-        }
-    }
-    return scenes.At(next != own ? next : first);
+    const int own = scenes.IndexOf(&scene), count = scenes.Count();
+    int next = own;
+    do {
+        next = (next + direction + count) % count;
+    } while (next != own && mustPlay && !scenes.At(next)->HasContent());
+    return scenes.At(next);
 }
 
 QString CPage::MakeUniqueSceneName(const QString &sceneName, bool asCopy) const {

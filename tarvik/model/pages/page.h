@@ -34,8 +34,8 @@ public:
 
     CScene &AddScene(const QString &name, bool recordFirstStep);  // the step holds the live levels
     CScene *FindScene(const QString &name) const;
-    /// The next scene (1) or the one before (-1), as the user sees their buttons: row by row, from the left, and round
-    /// at the end. The scene itself when there is no other. `mustPlay`: one that can be started.
+    /// The next scene (1) or the one before (-1) in the list, and round at its end. The scene itself when there is no
+    /// other. `mustPlay`: one that can be started.
     CScene *SceneBeside(const CScene &scene, int direction, bool mustPlay) const;
     /// The name itself, or with "_copy_1" or " #1" behind it.
     QString MakeUniqueSceneName(const QString &name, bool asCopy) const;

@@ -134,7 +134,13 @@ void CProSlider::mousePressEvent(QMouseEvent *event) {
         return;
     }
     update();
-    Step(heldArrow);
+    const auto step = [this] {
+        const int next = qBound(Minimum(), Value() + heldArrow, Maximum());
+        if (next != Value()) {
+            SetValue(next, true);
+        }
+    };
+    stepEach ? stepEach(step) : step();
 }
 
 void CProSlider::mouseReleaseEvent(QMouseEvent *event) {

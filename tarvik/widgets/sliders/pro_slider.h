@@ -19,6 +19,9 @@ public:
     void SetColumnColor(ColumnColor color);
     void SetColumnColor(const QColor &color);  ///< a plain one in place of the skin's
 
+    /// Of a slider that stands for several things: lets each of them take an arrow's step from its own value.
+    std::function<void(const std::function<void()> &step)> stepEach;
+
 protected:
     QRect TrackRect() const override;
     void ShowValue() override;

@@ -1,25 +1,12 @@
 #include "tarvik/widgets/sliders/trigger_slider.h"
 
-#include <QAbstractScrollArea>
 #include <QMetaMethod>
-#include <QScrollBar>
-#include <QWheelEvent>
 
 namespace {
 
 constexpr double kFineFactor = 0.02;
 
 std::function<bool(CTriggerSet &)> editing;
-
-bool IsOnLongPage(const QWidget &widget) {
-    for (const QWidget *above = widget.parentWidget(); above; above = above->parentWidget()) {
-        const auto *page = qobject_cast<const QAbstractScrollArea *>(above);
-        if (page && page->verticalScrollBar()->maximum() > 0) {
-            return true;
-        }
-    }
-    return false;
-}
 
 }  // namespace
 
@@ -44,27 +31,4 @@ bool CTriggerSlider::AltPressed() {
     }
     emit triggerModified();
     return true;
-}
-
-void CTriggerSlider::Step(int by) {
-    const auto step = [this, by] {
-        const int next = qBound(Minimum(), Value() + by, Maximum());
-        if (next != Value()) {
-            SetValue(next, true);
-        }
-    };
-    stepEach ? stepEach(step) : step();
-}
-
-void CTriggerSlider::wheelEvent(QWheelEvent *event) {
-    if (!IsVertical() || IsOnLongPage(*this)) {
-        event->ignore();
-        return;
-    }
-    spareTurn += event->angleDelta().y();
-    const int notches = spareTurn / QWheelEvent::DefaultDeltasPerStep;
-    spareTurn %= QWheelEvent::DefaultDeltasPerStep;
-    if (notches != 0) {
-        Step(notches);
-    }
 }

@@ -82,6 +82,7 @@ void CMasksWnd::Fill(bool selectLast) {
         box->setChecked(scene->masks.contains(mask));
         connect(box, &QCheckBox::clicked, this, [this, mask](bool on) {
             on ? scene->AddMask(mask) : scene->RemoveMask(mask);
+            GetShow()->edit.UpdateEditLevels(true);
             GetDesk().state.showChanges.Add();
             emit masksChosen();
         });

@@ -241,6 +241,7 @@ void CPageWnd::mousePressEvent(QMouseEvent *event) {
         emit editWanted(button);
     } else if (event->modifiers() & Qt::ShiftModifier) {
         drag.Start(button, event->pos());
+        selected.reset();  // as above, and its number may be another one now
     } else if (event->button() == Qt::LeftButton && MayPlay()) {
         Press(button, event->pos());
     }

@@ -442,34 +442,20 @@ TEST_F(PagePlayingTest, ALampThatBothCuesHoldStaysAsItIsThroughTheirCrossFade) {
     }
 }
 
-TEST_F(PagePlayingTest, TheNextSceneIsTheOneWhoseButtonIsSeenNext) {
-    CScene &first = AddScene("Q1", 0, 1), &second = AddScene("Q2", 1, 1), &third = AddScene("Q3", 2, 1);
-    CScene &inserted = AddScene("Q1.5", 3, 1);
-    const auto round = [&] {
-        QStringList names;
-        for (const CScene *scene = &first; names.size() < 4; scene = page.SceneBeside(*scene, 1, true)) {
-            EXPECT_EQ(page.SceneBeside(*page.SceneBeside(*scene, 1, true), -1, true), scene);
-            names += scene->name;
-        }
-        return names.join(' ');
-    };
-    EXPECT_EQ(round(), "Q1 Q2 Q3 Q1.5") << "no button has a place yet";
-    const auto place = [](CScene &scene, int column, int row) {
-        scene.button.column = column;
-        scene.button.row = row;
-    };
-    place(first, 0, 0);
-    place(second, 2, 0);
-    place(third, 0, 1);
-    EXPECT_EQ(round(), "Q1 Q2 Q3 Q1.5") << "one without a place comes last";
-    place(inserted, 1, 0);
-    EXPECT_EQ(round(), "Q1 Q1.5 Q2 Q3");
+TEST_F(PagePlayingTest, TheNextSceneIsTheNextOneOfTheListWhereverItsButtonIs) {
+    CScene &first = AddScene("A", 0, 1), &empty = desk.AddScene("Empty"), &last = AddScene("B", 1, 1);
+    first.button.column = 2;
+    last.button.column = 0;
+    EXPECT_EQ(page.SceneBeside(first, 1, false), &empty);
+    EXPECT_EQ(page.SceneBeside(first, 1, true), &last);
+    EXPECT_EQ(page.SceneBeside(last, 1, true), &first);
+    EXPECT_EQ(page.SceneBeside(first, -1, true), &last);
 
     first.loops = 1;
     first.jumpMode = Jump::NextScene;
     desk.Start(first);
     desk.Tick(25, 10);
-    EXPECT_EQ(Playing(), QStringList({"Q1.5"}));
+    EXPECT_EQ(Playing(), QStringList({"B"}));
 }
 
 TEST_F(PagePlayingTest, BlackOutDoesNotWaitForAFade) {

@@ -249,14 +249,23 @@ TEST_F(LiveCommands, TheDialogChangesOnlyWhatTheUserChanges) {
     Button(dialog, "Dimmer").click();
     Button(dialog, "No over dimming").click();
     auto *table = dialog.findChild<QTableWidget *>();
-    table->setCurrentCell(1, 4);
-    table->editItem(table->currentItem());
-    table->findChild<QSpinBox *>()->setValue(30);
-    QTest::mouseClick(table->cellWidget(1, 2), Qt::LeftButton);
+    const auto typeThreshold = [table](int row, const char *number) {
+        table->setCurrentCell(row, 4);
+        table->editItem(table->currentItem());
+        QTest::keyClicks(QApplication::focusWidget(), number);
+        QTest::mouseClick(table->cellWidget(row, 2), Qt::LeftButton);
+    };
+    dialog.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&dialog));
+    typeThreshold(0, "10");
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+    typeThreshold(1, "30");
+    dialog.accept();
     edited = dialog.GetChannel();
     EXPECT_EQ(std::tuple(edited.type, edited.maximum, edited.value, edited.noOverride), std::tuple(3, 50, 50, true));
     EXPECT_TRUE(edited.universes.empty());
-    ASSERT_EQ(edited.scenes.size(), 1u);
-    const CCustomChannel::SceneTarget &target = edited.scenes[0];
+    ASSERT_EQ(edited.scenes.size(), 2u);
+    EXPECT_EQ(edited.scenes[0].level, 10);
+    const CCustomChannel::SceneTarget &target = edited.scenes[1];
     EXPECT_EQ(std::tuple(target.scene, target.start, target.stop, target.level), std::tuple(&next, true, false, 30));
 }

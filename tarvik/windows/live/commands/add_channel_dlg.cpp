@@ -179,6 +179,9 @@ QLayout *CAddChannelDlg::NewChannelsGrid() {
 }
 
 void CAddChannelDlg::accept() {
+    if (QWidget *field = focusWidget()) {
+        field->clearFocus();  // a threshold counts when its cell is left
+    }
     if (edited.DrivesScenes() || CanReadChannels()) {
         CEntryDlg::accept();
     }

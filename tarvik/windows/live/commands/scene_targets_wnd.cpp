@@ -48,19 +48,7 @@ QTableWidget *CSceneTargetsWnd::NewTable() {
     for (int column = 0; column < kThreshold; ++column) {
         header.resizeSection(column, std::max(kColumnWidths[column], header.sectionSizeHint(column)));
     }
-    auto *thresholds = new CSpinBoxDelegate(table);
-    table->setItemDelegateForColumn(kThreshold, thresholds);
-    // At once: the dialog's OK takes no focus, and so ends no entry.
-    connect(thresholds, &CSpinBoxDelegate::valueChanged, table, [table](int value) {
-        if (QTableWidgetItem *item = table->item(table->currentRow(), kThreshold)) {
-            item->setData(Qt::UserRole, value);
-        }
-    });
-    connect(thresholds, &CSpinBoxDelegate::closeEditor, table, [table] {
-        if (QTableWidgetItem *item = table->item(table->currentRow(), kThreshold)) {
-            item->setData(Qt::UserRole, {});
-        }
-    });
+    table->setItemDelegateForColumn(kThreshold, new CSpinBoxDelegate(table));
     return table;
 }
 
@@ -91,10 +79,9 @@ void CSceneTargetsWnd::AddSceneRow(QTableWidget &table, const CCustomChannel::Sc
 CSceneTargetsWnd::Targets CSceneTargetsWnd::Chosen() const {
     Targets targets;
     for (const Row &row : rows) {
-        const QVariant typed = row.threshold->data(Qt::UserRole);
         if (row.isChosen->isChecked()) {
             targets.push_back({-1, -1, row.page, row.scene, row.start->IsChecked(), row.stop->IsChecked(),
-                               typed.isValid() ? typed.toInt() : row.threshold->text().toInt()});
+                               row.threshold->text().toInt()});
         }
     }
     return targets;

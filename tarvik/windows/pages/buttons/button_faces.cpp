@@ -145,7 +145,7 @@ void CButtonFaces::DrawTile(const QRect &target, ButtonPiece tile) {
     if (DrawnSize(picture) == target.size()) {
         painter.drawPixmap(target.topLeft(), picture);
     } else if (!picture.isNull()) {
-        DrawStretched(target, picture, 10);
+        DrawStretched(target, picture, std::min(10, target.width() / 2));
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/base/erase_if.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/kinds/preset_effect.h"
@@ -15,8 +16,8 @@ namespace {
 /// A damaged show can place a button anywhere; beyond this it gets a new place.
 constexpr int kMostCells = 1000;
 
-constexpr int kEdge = 20;      // so near to its side a drop beside a button is meant, not one on it
-constexpr int kOverhang = 10;  // or the dragged button would hide the mark
+constexpr int kEdge = 6;       // so near to its side a drop beside a button is meant, not one on it
+constexpr int kOverhang = 20;  // or the dragged button would hide the mark
 
 bool HasPlace(const GridButton &button) {
     return button.column >= 0 && button.row >= 0 && button.column < kMostCells && button.row < kMostCells;
@@ -218,26 +219,37 @@ QRect CPageButtons::EdgeAt(const PageButton &button, const QPoint &point) const 
 }
 
 void CPageButtons::Insert(const PageButton &button, const QRect &edge) {
-    const auto isBefore = [](const QRect &a, const QRect &b) {
-        return std::pair(a.center().y(), a.center().x()) < std::pair(b.center().y(), b.center().x());
-    };
-    std::vector<PageButton> order;
-    std::copy_if(all.begin(), all.end(), std::back_inserter(order),
-                 [&button](const PageButton &other) { return other.rect.size() == button.rect.size(); });
-    std::sort(order.begin(), order.end(),
-              [isBefore](const PageButton &a, const PageButton &b) { return isBefore(a.rect, b.rect); });
-    const std::vector<PageButton> places = order;
+    const auto placeOf = [](const PageButton &it) { return std::pair(it.rect.top(), it.rect.left()); };
+    std::vector<PageButton> before = all;
+    std::sort(before.begin(), before.end(),
+              [placeOf](const PageButton &a, const PageButton &b) { return placeOf(a) < placeOf(b); });
+    std::vector<PageButton> after = before;
+    if (!EraseIf(after, [&button](const PageButton &it) { return it.Is(button); })) {
+        return;  // a trigger has changed the page meanwhile
+    }
+    const std::pair gap(edge.top() + kOverhang, edge.center().x());
+    const auto own = after.insert(
+        std::partition_point(after.begin(), after.end(), [&](const PageButton &it) { return placeOf(it) < gap; }),
+        button);
 
-    const auto old =
-        std::find_if(order.begin(), order.end(), [&button](const PageButton &other) { return other.Is(button); });
-    const auto next =
-        std::find_if(order.begin(), order.end(), [&](const PageButton &other) { return isBefore(edge, other.rect); });
-    if (old < next) {
-        std::rotate(old, old + 1, next);
-    } else if (old != order.end()) {
-        std::rotate(next, old, old + 1);
+    const auto hasSize = [&button](const PageButton &it) { return it.rect.size() == button.rect.size(); };
+    auto place = before.begin();
+    for (const PageButton &moved : after) {
+        if (hasSize(moved)) {
+            place = std::find_if(place, before.end(), hasSize);
+            PutAt(*moved.Look(), place++->rect.topLeft());
+        }
     }
-    for (size_t i = 0; i < order.size(); ++i) {
-        PutAt(*order[i].Look(), places[i].rect.topLeft());
+    if (button.kind != PageButton::Scene) {
+        return;
     }
+
+    const auto isScene = [](const PageButton &it) { return it.kind == PageButton::Scene; };
+    const auto next = std::find_if(own + 1, after.end(), isScene);
+    const auto last = std::find_if(std::make_reverse_iterator(own), after.rend(), isScene);
+    const CScene *const nextScene = next == after.end() ? nullptr : next->GetScene();
+    const CScene *const lastScene = last == after.rend() ? nullptr : last->GetScene();
+    OwnedList<CScene> &scenes = button.GetPage()->scenes;
+    std::unique_ptr<CScene> scene = scenes.Take(button.index);
+    scenes.Insert(nextScene ? scenes.IndexOf(nextScene) : scenes.IndexOf(lastScene) + 1, std::move(scene));
 }

@@ -80,7 +80,9 @@ public:
 
     /// The edge of another button of this size, where the button can be inserted. Null beside all such edges.
     QRect EdgeAt(const PageButton &button, const QPoint &point) const;
-    /// Those of its size between its old and its new place move on by one, so it needs no free cell.
+    /// Those of its size between its old and its new place move on by one, so it needs no free cell. A scene gets its
+    /// place in the page's list too: before the next one behind the edge, or else after the last one. The buttons need
+    /// a new layout then.
     void Insert(const PageButton &button, const QRect &edge);
 
 private:

@@ -100,7 +100,6 @@ void CPanTiltGridCtrl::SetShift(bool pressed) {
 
 void CPanTiltGridCtrl::mousePressEvent(QMouseEvent *event) {
     const bool jumps = event->button() == Qt::RightButton;
-    emit grabbed(!jumps);
     const QPoint anchor = jumps ? event->pos() : MarkPixel();
     fraction = jumps ? QPointF() : Mark() - anchor;
     isDragging = true;

@@ -23,8 +23,6 @@ public:
     void SetPrecise(bool on) { isPrecise = on; }
 
 signals:
-    /// A drag begins: from where the mark is, or from the pointer.
-    void grabbed(bool fromMark);
     void moved();
     /// During a drag.
     void shiftPressed(bool pressed);

@@ -74,7 +74,6 @@ CPanTiltPresetCtrl::CPanTiltPresetCtrl(const SelectionInfo &selection, const Hea
     CreateHeader();
     CreateColumns();
     CreateLayout();
-    connect(grid, &CPanTiltGridCtrl::grabbed, this, &CPanTiltPresetCtrl::OnGrabbed);
     connect(grid, &CPanTiltGridCtrl::moved, this, &CPanTiltPresetCtrl::OnPositionPicked);
     connect(grid, &CPanTiltGridCtrl::shiftPressed, this, [this](bool pressed) { ShowPrecision(pressed || isPrecise); });
     connect(faders, &CFaderRow::moved, this, &CPanTiltPresetCtrl::OnFaderMoved);
@@ -152,22 +151,6 @@ void CPanTiltPresetCtrl::ShowParts() {
 
 // --- What the user does
 
-void CPanTiltPresetCtrl::OnGrabbed(bool fromMark) {
-    dragged = fan;
-    const QVector<CFixture *> &selected = GetShow()->selection.Fixtures();
-    if (!fromMark || fan.IsOn() || selected.size() < 2) {
-        return;
-    }
-    const CEditedLevels edited;
-    for (auto fixture = selected.rbegin(); fixture != selected.rend(); ++fixture) {  // the first one stays shown
-        ShowColumns(**fixture, edited, true);
-        dragged.apart[*fixture] = grid->Values();
-    }
-    for (QPoint &apart : dragged.apart) {
-        apart -= grid->Values();
-    }
-}
-
 /// The grid has it.
 void CPanTiltPresetCtrl::OnPositionPicked() {
     const PanTilt position = Split(grid->Values());
@@ -176,7 +159,7 @@ void CPanTiltPresetCtrl::OnPositionPicked() {
         column.fader->ShowFine(column.axis == Pan ? position.panFine : position.tiltFine);
     }
     faders->ShowEdited(CFaderRow::kAll);
-    ApplyPosition(dragged);
+    ApplyPosition();
     faders->SendFeedback();
 }
 
@@ -226,7 +209,7 @@ void CPanTiltPresetCtrl::Turn(const PresetTurn &turn) {
 
 void CPanTiltPresetCtrl::OnModeChanged(int number, bool on) {
     if (on && number == CFaderRow::kAll) {
-        ApplyPosition(fan);
+        ApplyPosition();
         return;
     }
     CPanTiltEdit &edit = GetShow()->panTilt;
@@ -252,11 +235,11 @@ void CPanTiltPresetCtrl::ShowInGrid(const Column &column) {
     grid->SetValues(values);
 }
 
-void CPanTiltPresetCtrl::ApplyPosition(const Fan &how) {
+void CPanTiltPresetCtrl::ApplyPosition() {
     if (heads.setsAll) {
-        GetShow()->panTilt.SetPanTilt(Split(grid->Values()), how, heads.heads);
+        GetShow()->panTilt.SetPanTilt(Split(grid->Values()), fan, heads.heads);
     } else {
-        GetShow()->panTilt.SetHeadPanTilt(heads.index, Split(grid->Values()), how, heads.heads);
+        GetShow()->panTilt.SetHeadPanTilt(heads.index, Split(grid->Values()), fan, heads.heads);
     }
 }
 
@@ -287,7 +270,7 @@ void CPanTiltPresetCtrl::OnOffset() {
 void CPanTiltPresetCtrl::OnFanChanged(Qt::Orientations axes) {
     fan = offsetWindow->GetFan();
     if (axes.testFlag(Qt::Horizontal) && axes.testFlag(Qt::Vertical)) {
-        ApplyPosition(fan);
+        ApplyPosition();
         faders->SendFeedback();
         return;
     }

@@ -48,7 +48,6 @@ private:
 
     void OnOffset();
     void OnFanChanged(Qt::Orientations axes);
-    void OnGrabbed(bool fromMark);
     void OnPositionPicked();
     void OnFixturesPos(int slot);
     void OnFaderMoved(int column, bool fine);
@@ -56,12 +55,11 @@ private:
     void ShowPrecision(bool on);
     void ShowColumns(const CFixture &fixture, const CEditedLevels &edited, bool withHeld);
     void ShowInGrid(const Column &column);
-    void ApplyPosition(const Fan &how);
+    void ApplyPosition();
     void ApplyColumn(const Column &column);
 
     const HeadChoice heads;
     Fan fan;
-    Fan dragged;  // of a drag in the grid: heads that stood apart keep their distances
     bool isPrecise = false;
 
     QVector<Column> columns;  // as in the row of faders

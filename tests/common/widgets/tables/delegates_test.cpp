@@ -114,14 +114,11 @@ TEST(ComboDelegate, UnknownTextChoosesNothing) {
 
 TEST(SpinBoxDelegate, KeepsNumbersInRange) {
     CSpinBoxDelegate delegate;
-    QSignalSpy changes(&delegate, &CSpinBoxDelegate::valueChanged);
     EditedCell cell(delegate, "250");
     auto *box = cell.Find<QSpinBox>();
     EXPECT_EQ(box->value(), 100);
-    EXPECT_EQ(changes.size(), 0);
     box->selectAll();
     QTest::keyClicks(box, "7");
-    EXPECT_EQ(changes.size(), 1);
     QTest::keyClick(box, Qt::Key_Return);
     EXPECT_TRUE(cell.WaitForText("7"));
 }

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
-#include <QScrollArea>
 #include <QSignalSpy>
 #include <QSpinBox>
 #include <QTest>
@@ -108,35 +107,17 @@ TEST(ProSlider, ArrowsAndTypingMoveItOnce) {
     CSkinManager::Load(1);
 }
 
-TEST(ProSlider, ANotchOfTheWheelIsOneStepUnlessItScrollsThePage) {
-    QScrollArea page;
-    auto *content = new QWidget;
-    page.setWidget(content);
-    content->resize(100, 300);
-    CProSlider slider("Red", true, content);
-    slider.SetValue(253, false);
-    QSignalSpy moved(&slider, &CPrecisionSlider::sliderMoved);
-    const auto turn = [](QWidget &widget, int delta) {
-        QWheelEvent wheel({}, {}, {}, {0, delta}, {}, {}, Qt::NoScrollPhase, false);
-        QApplication::sendEvent(&widget, &wheel);
-        return wheel.isAccepted();
-    };
-    page.resize(200, 400);
-    page.show();
-    for (const int delta : {60, 60, 360, 120}) {  // some mice send parts of a notch
-        turn(slider, delta);
-    }
-    EXPECT_EQ(slider.Value(), 255);
-    EXPECT_EQ(moved.count(), 2) << "at its end it takes nothing into the hand";
-    turn(slider, -120);
-    EXPECT_EQ(slider.Value(), 254);
-    page.resize(200, 200);
-    EXPECT_FALSE(turn(slider, -120));
-    EXPECT_EQ(slider.Value(), 254);
-
+TEST(DeskSliders, TheWheelGoesOnToThePage) {
+    CProSlider level("Red", true);
+    CDmxSlider channel(1);
     CHWideSlider crossFade;
-    turn(crossFade, 120);
-    EXPECT_EQ(crossFade.Value(), 0) << "only the hand on it fades";
+    for (CPrecisionSlider *slider : std::initializer_list<CPrecisionSlider *>{&level, &channel, &crossFade}) {
+        slider->SetValue(20, false);
+        QWheelEvent notch({}, {}, {}, {0, 120}, {}, {}, Qt::NoScrollPhase, false);
+        QApplication::sendEvent(slider, &notch);
+        EXPECT_FALSE(notch.isAccepted());
+        EXPECT_EQ(slider->Value(), 20);
+    }
 }
 
 TEST(ProSlider, NumbersDontGlareInDarkSkins) {

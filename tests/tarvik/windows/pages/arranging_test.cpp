@@ -58,6 +58,20 @@ protected:
         }
         return entry;
     }
+    void Drag(const QPoint &from, const QPoint &to) {
+        CPointer::MoveTo(Grid().mapToGlobal(from));
+        CPointer::HoldKey("shift");
+        CPointer::DragTo(Grid().mapToGlobal(to));
+        CPointer::LetGoKey("shift");
+    }
+    /// Of the scenes in the list of their page.
+    std::string Order() {
+        QStringList names;
+        for (const auto &scene : desk.Page().scenes) {
+            names << scene->name;
+        }
+        return names.join(' ').toStdString();
+    }
 
     CUser user;
 };
@@ -225,22 +239,20 @@ TEST_F(Arranging, DraggedButtonsMoveOrChangePlaces) {
     CScene &a = AddRed("A"), &b = AddRed("B"), &wide = AddRed("Wide");
     wide.button.size = 2;
     Open();
-    const auto drag = [&](const QPoint &from, const QPoint &to) {
-        CPointer::MoveTo(Grid().mapToGlobal(from));
-        CPointer::HoldKey("shift");
-        CPointer::DragTo(Grid().mapToGlobal(to));
-        CPointer::LetGoKey("shift");
-    };
-    drag(Cell(0), Cell(1));
+    Drag(Cell(0), Cell(1));
     EXPECT_EQ(PlaceOf(a), QPoint(1, 0));
     EXPECT_EQ(PlaceOf(b), QPoint(0, 0));
-    drag(Cell(2), Cell(1, 2));
+    Drag(Cell(0), {CPageButtons::kCellWidth + 7, Cell(1).y()});  // near its side
+    EXPECT_EQ(PlaceOf(a), QPoint(0, 0));
+    EXPECT_EQ(PlaceOf(b), QPoint(1, 0));
+    Drag(Cell(2), Cell(1, 2));
     EXPECT_EQ(PlaceOf(wide), QPoint(1, 2));
-    drag(Cell(1, 2), Cell(1, 0));
+    Drag(Cell(1, 2), Cell(1, 0));
     EXPECT_EQ(PlaceOf(wide), QPoint(1, 2)) << "it would cover half a button";
+    EXPECT_EQ(Order(), "A B Wide") << "only the edge between two changes it";
     mainWnd.locked = {kLockMoveButtons};
-    drag(Cell(0), Cell(4, 4));
-    EXPECT_EQ(PlaceOf(b), QPoint(0, 0));
+    Drag(Cell(0), Cell(4, 4));
+    EXPECT_EQ(PlaceOf(a), QPoint(0, 0));
 }
 
 TEST_F(Arranging, ACueIsInsertedBetweenTwoOthersOnAFullPage) {
@@ -250,27 +262,22 @@ TEST_F(Arranging, ACueIsInsertedBetweenTwoOthersOnAFullPage) {
         cues.back()->button.column = i % 3;
         cues.back()->button.row = i / 3;
     }
+    // It was moved about: 5 changed places with 7.
+    std::swap(cues[5]->button, cues[7]->button);
     Open();
     const auto dragTo = [this](const CScene &cue, const QPoint &edge) {
-        CPointer::MoveTo(Grid().mapToGlobal(Cell(PlaceOf(cue).x(), PlaceOf(cue).y())));
-        CPointer::HoldKey("shift");
-        CPointer::DragTo(Grid().mapToGlobal(edge));
-        CPointer::LetGoKey("shift");
-    };
-    const auto order = [&] {
-        QStringList names{cues[0]->name};
-        for (const CScene *cue = desk.Page().SceneBeside(*cues[0], 1, true); cue != cues[0];
-             cue = desk.Page().SceneBeside(*cue, 1, true)) {
-            names << cue->name;
-        }
-        return names.join(' ');
+        Drag(Cell(PlaceOf(cue).x(), PlaceOf(cue).y()), edge);
     };
     const int width = CPageButtons::kCellWidth;
     dragTo(*cues[11], {width - 5, Cell(0, 1).y()});  // between 3 and 4
-    EXPECT_EQ(order(), "0 1 2 3 11 4 5 6 7 8 9 10");
+    EXPECT_EQ(Order(), "0 1 2 3 11 4 5 6 7 8 9 10");
+    EXPECT_EQ(PlaceOf(*cues[11]), QPoint(1, 1));
+    EXPECT_EQ(PlaceOf(*cues[7]), QPoint(0, 2)) << "it has moved on";
     EXPECT_EQ(PlaceOf(*cues[10]), QPoint(2, 3)) << "no row more";
-    dragTo(*cues[1], {3 * width - 5, Cell(0, 2).y()});  // behind the last one of a row
-    EXPECT_EQ(order(), "0 2 3 11 4 5 6 7 1 8 9 10");
+    dragTo(*cues[0], {width + 5, Cell(0, 2).y()});  // between 7 and 6
+    EXPECT_EQ(Order(), "1 2 3 11 4 5 0 6 7 8 9 10");
+    dragTo(*cues[1], {3 * width - 5, Cell(0, 3).y()});  // behind the last one
+    EXPECT_EQ(Order(), "2 3 11 4 5 0 6 7 8 9 10 1");
 }
 
 TEST_F(Arranging, EffectsAreArrangedByKind) {

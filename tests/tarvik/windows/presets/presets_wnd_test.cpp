@@ -104,6 +104,11 @@ protected:
     void Move(const QString &caption, int level, bool fine = false) {
         Find<CProSlider>(fine ? "fine" : "coarse", &Fader(caption)).SetValue(level, true);
     }
+    /// With its arrow.
+    void StepUp(const QString &caption) {
+        QTest::mouseClick(&Find<CProSlider>("coarse", &Fader(caption)), Qt::LeftButton, {}, {17, 5});
+        Tick();
+    }
     void Switch(const QString &caption) {
         QTest::mouseClick(&Find<CPresetModeCtrl>({}, &Fader(caption)), Qt::LeftButton);
     }
@@ -218,8 +223,7 @@ TEST_F(PresetsWindow, ASmallChangeStartsFromTheLightThatAScenePlays) {
     Select({&par});
     Tick();
     expectLight({{"Red", 30}, {"Green", 40}, {"Blue", 50}});
-    QWheelEvent notch({}, {}, {}, {0, 120}, {}, {}, Qt::NoScrollPhase, false);
-    QApplication::sendEvent(Fader("Green").findChild<CProSlider *>("coarse"), &notch);
+    StepUp("Green");
     EXPECT_EQ(Output(100, 3), (Bytes{30, 41, 50}));
     desk.Page().StopScene(scene, {});
     EXPECT_EQ(Output(0, 6), (Bytes{100, 10, 60, 20, 0, 200}));
@@ -237,15 +241,11 @@ TEST_F(PresetsWindow, ASmallChangeOfSeveralFixturesKeepsWhatSetsThemApart) {
         scene, 0, 1000,
         {{*pars[0], {90, 0, 5}}, {*pars[1], {47, 0, 255}}, {*heads[0], {100, 0, 60}}, {*heads[1], {20, 0, 30}}});
     desk.Start(scene);
-    const auto stepUp = [this](const char *fader) {
-        QTest::mouseClick(Fader(fader).findChild<CProSlider *>("coarse"), Qt::LeftButton, {}, {17, 5});
-        Tick();
-    };
     Select(pars);
     Tick();
-    stepUp("Red");
-    stepUp("Red");
-    stepUp("Blue");
+    StepUp("Red");
+    StepUp("Red");
+    StepUp("Blue");
     EXPECT_EQ(Output(0, 6), (Bytes{92, 0, 6, 49, 0, 255}));
     EXPECT_EQ(Fader("Red").Level(), 92);
     Move("Red", 70);
@@ -253,24 +253,22 @@ TEST_F(PresetsWindow, ASmallChangeOfSeveralFixturesKeepsWhatSetsThemApart) {
 
     Select(heads);
     Tick();
-    stepUp("X");
+    StepUp("X");
     const auto positions = [this] {
         const Bytes first = Output(100, 3), second = Output(120, 3);
         return Bytes{first[0], first[2], second[0], second[2]};
     };
     EXPECT_EQ(positions(), (Bytes{101, 60, 21, 30}));
+
+    // The field has one mark for all.
     auto &grid = Find<CPanTiltGridCtrl>();
-    QTest::mousePress(&grid, Qt::LeftButton, {}, {50, 50});
-    EXPECT_EQ(positions(), (Bytes{101, 60, 21, 30}));
-    QMouseEvent move(QEvent::MouseMove, QPointF(70, 50), Qt::NoButton, Qt::LeftButton, {});
-    QApplication::sendEvent(&grid, &move);
-    QTest::mouseRelease(&grid, Qt::LeftButton);
-    const Bytes moved = positions();
-    EXPECT_GT(moved[0], 110);
-    EXPECT_EQ(moved[0] - moved[2], 80);
-    EXPECT_EQ(moved[1] - moved[3], 30);
-    QTest::mouseClick(&grid, Qt::RightButton, {}, {100, 50});
-    EXPECT_EQ(positions()[0], positions()[2]) << "the right button brings them together";
+    QTest::mouseClick(&grid, Qt::LeftButton, {}, {200, 200});
+    EXPECT_EQ(positions(), (Bytes{101, 60, 101, 60}));
+    QTest::mouseClick(&grid, Qt::RightButton, {}, {grid.width() / 2, grid.height() / 4});
+    EXPECT_NEAR(positions()[0], 127, 2);
+    EXPECT_NEAR(positions()[1], 191, 2);
+    EXPECT_EQ(positions()[0], positions()[2]);
+    EXPECT_EQ(positions()[1], positions()[3]);
 }
 
 TEST_F(PresetsWindow, ControlsShowTheFirstFixtureAndWhetherAllAgree) {

@@ -582,7 +582,10 @@ TEST_F(SceneEditor, LevelsGoIntoTheMaskWhileItsTabIsShown) {
     const QString before = Describe(scene);
     Editor().TabChosen(1);
     EXPECT_EQ(wired.state.pagesMode, PagesMode::Masks);
-    InDialog<QInputDialog>([this] { Button(*window, "Add").click(); }, [](QInputDialog &box) { box.accept(); });
+    const auto addMask = [this] {
+        InDialog<QInputDialog>([this] { Button(*window, "Add").click(); }, [](QInputDialog &box) { box.accept(); });
+    };
+    addMask();
     const Mask &mask = *desk.show.Content().masks.At(0);
     EXPECT_EQ(mask.name, "Mask 1");
     SetGreen(55);
@@ -591,19 +594,28 @@ TEST_F(SceneEditor, LevelsGoIntoTheMaskWhileItsTabIsShown) {
     }
     EXPECT_EQ(Describe(scene), before);
     EXPECT_EQ(scene.selectedSteps.size(), 1);
-    Control<QCheckBox>(*window).click();
+    addMask();  // and is the one that is edited now
+    const auto expectGreen = [this](int green) {
+        Tick();
+        EXPECT_EQ(std::pair(int(desk.Output(0, 0)), int(desk.Output(0, 1))), std::pair(10, green));
+    };
+    for (const int green : {55, 0, 55}) {
+        Control<QCheckBox>(*window).click();
+        expectGreen(green);
+    }
     Editor().TabChosen(0);
-    Tick();
-    EXPECT_EQ(std::pair(desk.Output(0, 0), desk.Output(0, 1)), std::pair(quint8(10), quint8(55)));
+    expectGreen(55);
 
     Editor().TabChosen(1);
+    Control<QTableWidget>(Control<CMasksWnd>(*window)).selectRow(0);
     const auto remove = [this] { Button(*window, "Remove").click(); };
     InDialog<QMessageBox>(remove, [](QMessageBox &box) { QTest::keyClick(&box, Qt::Key_Return); });
-    EXPECT_EQ(desk.show.Content().masks.Count(), 1) << "who doesn't read the question keeps it";
+    EXPECT_EQ(desk.show.Content().masks.Count(), 2) << "who doesn't read the question keeps it";
     InDialog<QMessageBox>(remove, [](QMessageBox &box) { box.button(QMessageBox::Yes)->click(); });
     EXPECT_EQ(Describe(scene), before);
+    expectGreen(0);
     EXPECT_TRUE(bystander.active.Test(0, 1));
-    EXPECT_FALSE(desk.show.Content().currentMask);
+    EXPECT_EQ(desk.show.Content().currentMask, desk.show.Content().masks.At(0));
 }
 
 TEST_F(SceneEditor, ARecordingThatEndsByItselfCanBePlayedAndIsInsertedBehindTheRow) {

@@ -22,11 +22,6 @@ quint32 CodeOf(const QKeyEvent &event) {
     return event.nativeScanCode() ? event.nativeScanCode() : quint32(event.key());
 }
 
-bool IsOfOtherScript(const QKeyEvent &event) {
-    const QString text = event.text();
-    return !text.isEmpty() && text[0].unicode() > 0xFF && text[0].script() != QChar::Script_Latin;
-}
-
 /// Not so for the minutes of a time that has seconds.
 bool IsLastOfRow(const QWidget &field) {
     const auto row = field.parentWidget()->findChildren<QAbstractSpinBox *>(QString(), Qt::FindDirectChildrenOnly);
@@ -61,12 +56,13 @@ void CTriggerReceiver::PressKey(const QKeyEvent &event) {
     if (TakeKey(event.key(), event.modifiers())) {
         return;
     }
-    if (FireKey(CodeOf(event), {event.key(), ShortcutText(event)}) || !IsOfOtherScript(event)) {
+    const QString text = event.text();
+    if (FireKey(CodeOf(event), {event.key(), ShortcutText(event)}) || text.isEmpty()) {
         return;
     }
-    const char latin = LatinKey(event.nativeScanCode());
-    if (latin && !TakeKey(latin, event.modifiers())) {
-        FireKey(CodeOf(event), {latin, QString(QLatin1Char(latin))});
+    const QChar other = KeyOfScript(event.nativeScanCode(), IsOfOtherScript(text[0]));
+    if (!other.isNull() && !TakeKey(other.unicode(), event.modifiers())) {
+        FireKey(CodeOf(event), {other.unicode(), other});
     }
 }
 

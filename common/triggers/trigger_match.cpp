@@ -18,6 +18,18 @@ bool HearsMidi(const CTriggerSet &set, const TriggerEvent &event) {
            midi.number == event.midiNumber;
 }
 
+QStringView WithoutLineEnd(QStringView text) {
+    while (text.endsWith(QLatin1Char('\n')) || text.endsWith(QLatin1Char('\r'))) {
+        text.chop(1);
+    }
+    return text;
+}
+
+bool HearsText(const CTriggerSet &set, const TriggerEvent &event) {
+    const QStringView text = WithoutLineEnd(event.text);
+    return !text.isEmpty() && text == WithoutLineEnd(set.rs232In);
+}
+
 bool HearsButtons(const CTriggerSet &set, const TriggerEvent &event) {
     for (size_t i = 0; i < set.saTrigger.size(); ++i) {
         if (set.saTrigger[i] != 0 && set.saTrigger[i] == event.buttons[i]) {
@@ -91,7 +103,7 @@ std::optional<bool> GetPress(const CTriggerSet &set, const TriggerEvent &event) 
         case TriggerEvent::Midi:
             return HearsMidi(set, event) ? std::optional(event.midiValue > 0 || IsProgramChange(event)) : std::nullopt;
         case TriggerEvent::Text:
-            return !event.text.isEmpty() && event.text == set.rs232In ? std::optional(true) : std::nullopt;
+            return HearsText(set, event) ? std::optional(true) : std::nullopt;
         case TriggerEvent::Buttons:
             return HearsButtons(set, event) ? std::optional(!event.released) : std::nullopt;
         case TriggerEvent::DmxInput:

@@ -2,7 +2,7 @@
 
 #include <xcb/xcb.h>
 
-#include <QChar>
+#include <QLibrary>
 #include <cstdlib>
 #include <memory>
 #include <string_view>
@@ -21,7 +21,14 @@ std::unique_ptr<Reply, decltype(&std::free)> Owned(Reply *reply) {
     return {reply, &std::free};
 }
 
-char AmericanKey(quint32 scanCode) {
+QChar LetterOf(xcb_keysym_t symbol) {
+    // Qt brings this library for its own keys.
+    static const auto toUnicode =
+        reinterpret_cast<quint32 (*)(quint32)>(QLibrary::resolve("xkbcommon", 0, "xkb_keysym_to_utf32"));
+    return toUnicode ? QChar(toUnicode(symbol)).toUpper() : QChar();
+}
+
+QChar AmericanKey(quint32 scanCode) {
     struct Row {
         quint32 firstCode;
         std::string_view keys;
@@ -30,10 +37,10 @@ char AmericanKey(quint32 scanCode) {
         {10, "1234567890-="}, {24, "QWERTYUIOP[]"}, {38, "ASDFGHJKL;'`"}, {52, "ZXCVBNM,./"}};
     for (const Row &row : kRows) {
         if (scanCode >= row.firstCode && scanCode < row.firstCode + row.keys.size()) {
-            return row.keys[scanCode - row.firstCode];
+            return QLatin1Char(row.keys[scanCode - row.firstCode]);
         }
     }
-    return 0;
+    return {};
 }
 
 }  // namespace
@@ -47,18 +54,23 @@ bool IsKeyDown(quint32 scanCode) {
     return keys && scanCode < 8 * sizeof(keys->keys) && (keys->keys[scanCode / 8] >> (scanCode % 8) & 1) != 0;
 }
 
-char LatinKey(quint32 scanCode) {
+bool IsOfOtherScript(QChar letter) {
+    return letter.unicode() > 0xFF && letter.script() != QChar::Script_Latin;
+}
+
+QChar KeyOfScript(quint32 scanCode, bool isLatin) {
     xcb_connection_t *server = Server();
     if (!server || scanCode > 0xFF) {
-        return 0;
+        return {};
     }
     const auto request = xcb_get_keyboard_mapping(server, xcb_keycode_t(scanCode), 1);
     const auto mapping = Owned(xcb_get_keyboard_mapping_reply(server, request, nullptr));
     const xcb_keysym_t *symbols = mapping ? xcb_get_keyboard_mapping_keysyms(mapping.get()) : nullptr;
     for (int i = 0; symbols && i < mapping->keysyms_per_keycode; i += 2) {  // each second one is that with Shift
-        if (symbols[i] > ' ' && symbols[i] <= '~') {
-            return QChar(symbols[i]).toUpper().toLatin1();
+        const QChar letter = LetterOf(symbols[i]);
+        if (isLatin ? letter > ' ' && letter <= '~' : IsOfOtherScript(letter)) {
+            return letter;
         }
     }
-    return AmericanKey(scanCode);
+    return isLatin ? AmericanKey(scanCode) : QChar();
 }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "common/triggers/trigger_set.h"
+#include "common/triggers/trigger_match.h"
 
 namespace {
 
@@ -30,7 +30,7 @@ const Part kParts[] = {
      [](auto &set, auto &unset) { set.midiIn = unset.midiIn; }},
     {[](auto &one, auto &other) { return IsSame(one.midiOut, other.midiOut); },
      [](auto &set, auto &unset) { set.midiOut = unset.midiOut; }},
-    {[](auto &one, auto &other) { return IsSame(one.rs232In, other.rs232In); },
+    {[](auto &one, auto &other) { return RunsCommand(one, TextEvent(other.rs232In)); },
      [](auto &set, auto &unset) { set.rs232In = unset.rs232In; }},
     {[](auto &one, auto &other) { return IsSame(one.rs232Out, other.rs232Out); },
      [](auto &set, auto &unset) { set.rs232Out = unset.rs232Out; }},

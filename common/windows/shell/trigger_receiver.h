@@ -28,7 +28,7 @@ public:
 
     /// A key that nobody else had a use for. One press is one event, however long it is held, and so is its release,
     /// wherever in the program the key is let go. What takes the keyboard away (a menu, a dialog, another program) lets
-    /// go of all keys. A letter of another script to which no trigger listens counts as the Latin one in its place.
+    /// go of all keys. A letter to which no trigger listens counts as the one in its place in the user's other script.
     void PressKey(const QKeyEvent &event);
     /// From a second start of the program: "F5". No release follows.
     void PressNamedKey(const QString &name);
@@ -74,7 +74,6 @@ private:
     void ReleaseKey(const QKeyEvent &event);
     void LetGoOfKeys();
 
-    void OnMidi(int kind, int channel, int number, int value);
     void TakeButtons(const ButtonCodes &codes, bool onRequest);
     void AddButton(size_t place, quint8 code, bool newPress, bool released);
     void QueueReport(Report report);

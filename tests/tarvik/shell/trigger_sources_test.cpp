@@ -88,11 +88,11 @@ TEST_F(Hearing, EachSourceStartsAndStopsASceneAndIsAnswered) {
          [](Hearing &test) {
              test.desk.Midi({0xC0, 9});
          }},
-        {"serial text", [](CTriggerSet &set) { set.rs232In = "GO"; },
+        {"serial text that was stored with its end", [](CTriggerSet &set) { set.rs232In = "GO\r\n"; },
          [](Hearing &test) { emit test.desk.serial.message("GO"); },
          [](Hearing &test) { emit test.desk.serial.message("GO"); }},
         {"text of an interface", [](CTriggerSet &set) { set.rs232In = "GO"; },
-         [](Hearing &test) { test.desk.sources.Text("GO"); }, [](Hearing &test) { test.desk.sources.Text("GO"); }},
+         [](Hearing &test) { test.desk.sources.Text("GO\r\n"); }, [](Hearing &test) { test.desk.sources.Text("GO"); }},
         {"DMX input",
          [](CTriggerSet &set) {
              set.dmxIn.kind = CDmxTrigger::Level;

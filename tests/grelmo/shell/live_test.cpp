@@ -485,6 +485,61 @@ TEST_F(Live, KeysBelongToTheShowInWindowsThatHaveNoUseForThem) {
     }
 }
 
+TEST_F(Live, AnOutputWindowSharesTheShortcutsOfTheMenus) {
+    The<CDockMatrixViewWnd>().switchVideoOutput();
+    CVideoOutput *output = nullptr;
+    for (QWidget *window : QApplication::topLevelWidgets()) {
+        output = output ? output : qobject_cast<CVideoOutput *>(window);
+    }
+    ASSERT_TRUE(output);
+    output->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(output));
+    QSignalSpy saves(&mapper->commands[Command::Save], &QAction::triggered);
+    user.Will({kCancel});
+    QTest::keyClick(output->windowHandle(), Qt::Key_S, Qt::ControlModifier);
+    EXPECT_EQ(saves.count(), 1);
+}
+
+TEST_F(Live, NoLampStaysLitForWhatHasGone) {
+    const auto pad = [](int number) { return CMidiTrigger{0, number, 1, 127, false, CMidiTrigger::Note}; };
+    std::set<int> lit;
+    connect(&mapper->midiOut, &CMidiOutManager::sent, [&lit](const std::vector<unsigned char> &message) {
+        message[2] > 0 ? void(lit.insert(message[1])) : void(lit.erase(message[1]));
+    });
+    Content().scenes.At(Red)->triggers.midiOut = pad(1);
+    Content().transitions.At(0)->triggers.midiOut = pad(2);
+    Choices().SetCurrentTransition(nullptr);
+    ASSERT_TRUE(mapper->project.files.SaveNow(folder.filePath("Pads.ol4")).ok);
+    const std::pair<const char *, std::function<void()>> cases[] = {
+        {"release", [this] { Title("Effects", "Release All"); }},
+        {"another project", [this] { mapper->filedProject.Read(folder.filePath("Pads.ol4")); }},
+        {"a new one", [this] { mapper->filedProject.Clear(false); }},
+    };
+    for (const auto &[name, act] : cases) {
+        Click<CScenesWnd>(Red);
+        EXPECT_EQ(lit, std::set{1}) << name;
+        Choices().SetCurrentTransition(Content().transitions.At(0));
+        act();
+        Choices().SetCurrentTransition(nullptr);
+        Advance(50);
+        EXPECT_EQ(lit, std::set<int>()) << name;
+    }
+}
+
+TEST_F(Live, TheFirstScenesKeepTheirPlacesWhenTheListGetsLong) {
+    CScenesWnd &panel = The<CScenesWnd>();
+    std::vector<QRect> places;
+    for (int scenes = Content().scenes.Count(); panel.height() <= panel.parentWidget()->height(); ++scenes) {
+        ASSERT_LT(scenes, 100);
+        panel.AddScene();
+        QCoreApplication::processEvents();
+        for (size_t i = 0; i < places.size(); ++i) {
+            EXPECT_EQ(panel.ButtonRect(int(i)), places[i]) << "of " << scenes + 1;
+        }
+        places.push_back(panel.ButtonRect(int(places.size())));
+    }
+}
+
 TEST_F(Live, ScenesInTurnNeverEndInTheDark) {
     CTriggerSet *sets[] = {&Content().scenes.At(Red)->triggers, &Content().scenes.At(Blue)->triggers};
     for (int i = 0; i < 2; ++i) {

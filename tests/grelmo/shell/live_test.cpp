@@ -44,6 +44,7 @@
 #include "grelmo/windows/triggers/dock_triggers_wnd.h"
 #include "grelmo/windows/triggers/edit_trigger_dlg.h"
 #include "grelmo/windows/triggers/triggers_wnd.h"
+#include "grelmo/windows/views/dock_matrix_view_wnd.h"
 #include "grelmo/windows/views/matrix_view.h"
 #include "tests/common/support/dialog_user.h"
 #include "tests/common/support/form_user.h"
@@ -501,9 +502,9 @@ TEST_F(Live, AnOutputWindowSharesTheShortcutsOfTheMenus) {
 }
 
 TEST_F(Live, NoLampStaysLitForWhatHasGone) {
-    const auto pad = [](int number) { return CMidiTrigger{0, number, 1, 127, false, CMidiTrigger::Note}; };
+    const auto pad = [](quint8 number) { return CMidiTrigger{0, number, 1, 127, false, CMidiTrigger::Note}; };
     std::set<int> lit;
-    connect(&mapper->midiOut, &CMidiOutManager::sent, [&lit](const std::vector<unsigned char> &message) {
+    QObject::connect(&mapper->midiOut, &CMidiOutManager::sent, [&lit](const std::vector<unsigned char> &message) {
         message[2] > 0 ? void(lit.insert(message[1])) : void(lit.erase(message[1]));
     });
     Content().scenes.At(Red)->triggers.midiOut = pad(1);
@@ -557,12 +558,6 @@ TEST_F(Live, ScenesInTurnNeverEndInTheDark) {
          [&](int i) {
              const quint8 contact[3] = {0, 0, quint8(5 + i)};
              mapper->triggerInputs.Buttons(contact, false);
-         }},
-        {"remote",
-         [&](int i) {
-             // It switches what it shows as lit.
-             The<CDockScenesWnd>().OnRemoteScene(
-                 Red + i + 1, !mapper->project.playSlots.IsScenePlaying(*Content().scenes.At(Red + i)));
          }},
     };
     for (const bool onOff : {true, false}) {

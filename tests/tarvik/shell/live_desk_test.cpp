@@ -62,8 +62,8 @@ TEST_F(LiveDesk, BlackOutAndBeamOnExcludeEachOther) {
 }
 
 TEST_F(LiveDesk, ControllersHearOfWhatIsReleasedOrGoesWithItsShow) {
-    const auto note = [](int number) { return CMidiTrigger{0, number, 0, 127, false, CMidiTrigger::Note}; };
-    const auto fader = [](int number) { return CMidiTrigger{0, number, 0, 127, false, CMidiTrigger::Controller}; };
+    const auto note = [](quint8 number) { return CMidiTrigger{0, number, 0, 127, false, CMidiTrigger::Note}; };
+    const auto fader = [](quint8 number) { return CMidiTrigger{0, number, 0, 127, false, CMidiTrigger::Controller}; };
     auto &triggers = desk.show.options.commandTriggers;
     triggers[COptionsStore::BlackOut].midiOut = note(1);
     triggers[COptionsStore::CommonBlackOut].midiOut = note(2);

@@ -273,15 +273,27 @@ TEST_F(PatchDialogs, OkTakesTheTabInFrontAndEscapeLosesNoDrawing) {
         PatchKind kind;
         size_t lit;
     } cases[] = {
-        {"another tab in front", [](QDialog &dialog) { ShowTab(dialog, kEasy); }, kAccept, {}, PatchKind::Grid, 100},
-        {"an empty one",
-         [](QDialog &dialog) { ShowTab(dialog, kCustom); },
+        {"another tab in front",
+         [&](QDialog &dialog) {
+             drawStrip(dialog);
+             ShowTab(dialog, kEasy);
+         },
          kAccept,
-         {keep, smaller},
-         PatchKind::Strips,
-         3},
-        {"Escape",
+         {},
+         PatchKind::Grid,
+         100},
+        {"an empty one",
          [](QDialog &dialog) {
+             Enter(dialog, {{kColumns, 7}});
+             ShowTab(dialog, kStrips);
+         },
+         kAccept,
+         {keep},
+         PatchKind::Grid,
+         70},
+        {"Escape",
+         [&](QDialog &dialog) {
+             drawStrip(dialog);
              ShowTab(dialog, kEasy);
              Enter(dialog, {{kAddress, 31}});
              Click(Called<OLButtonsWnd>(dialog, "generic profiles"), 1);
@@ -291,7 +303,8 @@ TEST_F(PatchDialogs, OkTakesTheTabInFrontAndEscapeLosesNoDrawing) {
          PatchKind::Strips,
          3},
         {"Escape with two drawings",
-         [](QDialog &dialog) {
+         [&](QDialog &dialog) {
+             drawStrip(dialog);
              ShowTab(dialog, kEasy);
              Enter(dialog, {{kColumns, 7}});
          },
@@ -304,7 +317,6 @@ TEST_F(PatchDialogs, OkTakesTheTabInFrontAndEscapeLosesNoDrawing) {
         SCOPED_TRACE(c.name);
         project.editing.ClearMatrices();
         NewProject([&](QDialog &dialog) {
-            drawStrip(dialog);
             c.edit(dialog);
             for (const Answer &answer : c.answers) {
                 user.Will({answer});

@@ -119,6 +119,7 @@ QWidget *OLDockWidget::NewScrollArea(QWidget *panel) {
     area->setFrameShape(QFrame::NoFrame);
     area->setWidgetResizable(true);
     area->setAlignment(Qt::AlignCenter);
+    area->setVerticalScrollBarPolicy(Qt::ScrollBarAlwaysOn);  // buttons would change places when it comes
     area->setWidget(panel);
     return area;
 }

@@ -36,6 +36,18 @@ QString TriggersOfCopy(const QString &stored, const QString &showPath) {
     return QFileInfo(own).fileName() == QFileInfo(stored).fileName() && QFileInfo(own).isFile() ? own : stored;
 }
 
+/// Or the lamps of controllers would stay lit.
+void EndAll(const ShowContent &content) {
+    for (const CPageScene *entry : content.playingEntries) {
+        entry->page->EndScene(*entry->scene, false, true);
+    }
+    for (const auto &page : content.pages) {
+        for (CTriggerButtonData *button : qAsConst(page->buttonsOn)) {
+            GetDesk().CommandRun(*page, *button, false);
+        }
+    }
+}
+
 }  // namespace
 
 CShow::CShow() : soundPlayer(kStreamSound), content(std::make_unique<ShowContent>(0)) {}
@@ -56,6 +68,7 @@ std::unique_ptr<ShowContent> CShow::MakeContent() const {
 }
 
 void CShow::Replace(std::unique_ptr<ShowContent> next) {
+    EndAll(*content);
     effectRuntime.Clear(true);
     effectMarks.ClearFilters();
     playback.playbackStarted = false;

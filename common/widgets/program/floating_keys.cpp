@@ -1,6 +1,7 @@
 #include "common/widgets/program/floating_keys.h"
 
 #include <QAbstractItemView>
+#include <QAction>
 #include <QApplication>
 #include <QDialog>
 #include <QKeyEvent>
@@ -37,6 +38,10 @@ bool PassesKeys(const QWidget &window) {
 
 void PassKeysToParent(QWidget &floating) {
     floating.installEventFilter(new CKeyPasser(&floating));
+}
+
+void ShareShortcuts(const QWidget &mainWindow, QWidget &window) {
+    window.addActions(mainWindow.findChildren<QAction *>(QString(), Qt::FindDirectChildrenOnly));
 }
 
 bool IsKeyboardTaken() {

@@ -8,6 +8,9 @@ class QWidget;
 /// too. Escape stays with the window.
 void PassKeysToParent(QWidget &floating);
 
+/// For a window without a parent, which would be deaf to the shortcuts of the main one's menus.
+void ShareShortcuts(const QWidget &mainWindow, QWidget &window);
+
 /// Whether a dialog, a menu or a list keeps the keys for itself.
 bool IsKeyboardTaken();
 

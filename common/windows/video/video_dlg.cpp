@@ -11,6 +11,7 @@
 #include <QWindow>
 
 #include "common/base/texts.h"
+#include "common/widgets/program/floating_keys.h"
 #include "common/widgets/theme.h"
 #include "common/widgets/video/video_player.h"
 #include "common/windows/timeline/bars/small_parts.h"
@@ -48,6 +49,7 @@ CVideoDlg::CVideoDlg(TimeLineHost &host, const TimeLineLook &look)
     setMinimumSize(kSmallest);
     if (host.MainWindow()) {
         setWindowIcon(host.MainWindow()->windowIcon());
+        ShareShortcuts(*host.MainWindow(), *this);
     }
     setAttribute(Qt::WA_QuitOnClose, false);
     setAttribute(Qt::WA_ShowWithoutActivating);

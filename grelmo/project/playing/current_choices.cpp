@@ -234,6 +234,6 @@ void CCurrentChoices::Forget(const CTransition &gone) {
 }
 
 void CCurrentChoices::Clear() {
-    selection = &whole;
-    transition = playingTransition = nullptr;
+    TakeSelection(whole);
+    SetCurrentTransition(nullptr);
 }

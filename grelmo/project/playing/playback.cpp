@@ -21,9 +21,10 @@ bool Covers(const CSceneRenderer &item) {
     return IsIn(item) && item.blendMode == kNoBlending;
 }
 
-void Announce(CMatrixScene &scene, bool on) {
+void Announce(CSceneRenderer &item, bool on) {
+    item.isAnnounced = on;
     GetMapper().state.playStateChanged = true;
-    GetMapper().SceneState(scene, on);
+    GetMapper().SceneState(item.scene, on);
 }
 
 }  // namespace
@@ -51,7 +52,7 @@ bool CPlayback::PlayScene(int index) {
     DropCoveredSlots();
     PlayTransition(*item, 0);
     GetMapper().ViewsOutdated(View::Selections);
-    Announce(*scene, true);
+    Announce(*item, true);
     return true;
 }
 
@@ -68,7 +69,7 @@ bool CPlayback::StopScene(int index) {
         const float share = item->Share();
         item->state = State::Closing;
         PlayTransition(*item, share);
-        Announce(item->scene, false);
+        Announce(*item, false);
     } else {
         StopAtOnce(*item);
     }
@@ -105,7 +106,7 @@ bool CPlayback::BringBack(CSceneRenderer &item) {
     const float share = item.Share();
     item.state = State::Playing;
     PlayTransition(item, share);
-    Announce(item.scene, true);
+    Announce(item, true);
     return true;
 }
 
@@ -132,7 +133,7 @@ bool CPlayback::RaiseScene(int index, const CMatrixScene &scene) {
     MoveSlotToTop(index);
     PlayTransition(*item, 0);
     GetMapper().ViewsOutdated(View::Selections);
-    Announce(item->scene, true);
+    Announce(*item, true);
     return true;
 }
 
@@ -159,7 +160,7 @@ bool CPlayback::PlaySceneOn(int scene, const CMatrixSelection &selection, const 
     }
     DropCoveredSlots();
     item->RestartTransition(0, false);
-    Announce(item->scene, true);
+    Announce(*item, true);
     return true;
 }
 
@@ -176,7 +177,7 @@ bool CPlayback::StopItem(CSceneRenderer &item, const CTransition *transition) {
     item.SetTransition(transition, false);
     item.state = State::Closing;
     item.RestartTransition(share, false);
-    Announce(item.scene, false);
+    Announce(item, false);
     return true;
 }
 
@@ -266,7 +267,7 @@ void CPlayback::LimitSlot(CPlaySlot &slot) {
         }
         QueueStop(*playing[i]);
         if (!slot.Find(playing[i]->scene)) {
-            Announce(playing[i]->scene, false);
+            Announce(*playing[i], false);
         }
     }
 }
@@ -310,11 +311,12 @@ void CPlayback::QueueStop(CSceneRenderer &item) {
 
 void CPlayback::StopAtOnce(CSceneRenderer &item) {
     QueueStop(item);
-    Announce(item.scene, false);
+    Announce(item, false);
 }
 
 bool CPlayback::RemoveItems(bool all) {
     bool lowerItemWent = false;
+    QVector<CMatrixScene *> ended;
     for (int slot = 0; slot < playSlots.Count(); ++slot) {
         OwnedList<CSceneRenderer> &items = playSlots.At(slot)->items;
         for (int i = items.Count() - 1; i >= 0; i--) {
@@ -323,6 +325,9 @@ bool CPlayback::RemoveItems(bool all) {
             }
             lowerItemWent |= i < items.Count() - 1;
             const std::unique_ptr<CSceneRenderer> item = items.Take(i);
+            if ((item->isAnnounced || item->state == State::Playing) && !ended.contains(&item->scene)) {
+                ended.append(&item->scene);
+            }
             item->Stop();
             if (project.choices.playingTransition == &item->transition) {
                 project.choices.playingTransition = nullptr;
@@ -334,6 +339,11 @@ bool CPlayback::RemoveItems(bool all) {
     }
     releaseAll = stopsPending = false;
     GetMapper().state.playStateChanged = true;
+    for (CMatrixScene *scene : qAsConst(ended)) {
+        if (!playSlots.UsesScene(*scene)) {  // or it was started anew
+            GetMapper().SceneState(*scene, false);
+        }
+    }
     return lowerItemWent;
 }
 

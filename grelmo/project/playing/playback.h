@@ -55,7 +55,7 @@ public:
     void RecomputeStaticLevels();
     /// Adds a slot on top in which the scenes play without a transition; for a project that was just opened.
     void RestoreSlot(const CMatrixSelection &selection, const std::vector<int> &scenes);
-    /// Stops and removes everything at once, without a notice. Not from inside a tick.
+    /// Stops and removes everything at once. Not from inside a tick.
     void Clear();
 
     bool raisePlayedSlot = true;     // a slot in which a scene starts goes to the top

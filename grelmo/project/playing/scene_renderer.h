@@ -67,7 +67,8 @@ public:
     const PlayItemId id;
     CMatrixScene &scene;
     State state = State::Playing;
-    CTransition transition;  // its own copy; counts while HasTransition
+    bool isAnnounced = false;  // the program was told that it plays, and not yet that it ends
+    CTransition transition;    // its own copy; counts while HasTransition
     QPainter::CompositionMode blendMode;
 
 private:

@@ -20,8 +20,8 @@ struct Column {
     std::vector<const char *> docks;  // from the top; the first has most of the height
 };
 
-const Column kDefaultColumns[] = {{30, {"Effects", "Triggers", "Selections"}},
-                                  {45, {"View", "Timeline"}},
+const Column kDefaultColumns[] = {{31, {"Effects", "Triggers", "Selections"}},
+                                  {44, {"View", "Timeline"}},
                                   {25, {"Transitions", "Slider", "Blending", "BPM"}}};
 
 QString PathOf(const QString &file) {

@@ -2,6 +2,7 @@
 
 #include <QMenu>
 
+#include "common/widgets/program/floating_keys.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
 #include "grelmo/windows/output/record_video_dlg.h"
@@ -59,6 +60,7 @@ void CVideoOutputs::SwitchOutput(int number) {
         CVideoOutput &output = *(outputs[key] = std::make_unique<CVideoOutput>(number));
         connect(
             &output, &CVideoOutput::closed, this, [this, key] { Close(key); }, Qt::QueuedConnection);
+        ShareShortcuts(*menu.parentWidget()->window(), output);
         output.ShowOutput();
         dock.SetVideoOutputIcon(true);
     }

@@ -236,7 +236,9 @@ bool CDmxPatchDlg::ShowWork() {
 }
 
 bool CDmxPatchDlg::Keep() {
-    accept();
+    if (ShowWork()) {
+        accept();
+    }
     return !isVisible();
 }
 
@@ -293,11 +295,10 @@ void CDmxPatchDlg::keyPressEvent(QKeyEvent *event) {
 void CDmxPatchDlg::accept() {
     name->setFocus();  // a number that is being typed counts
     page->EndTests();
-    if (!ShowWork()) {
-        return;
-    }
     if (page->IsEmpty()) {
-        reject();
+        if (copy.MayClose()) {  // another tab may hold a patch
+            reject();
+        }
         return;
     }
     std::optional<CMatrixLayout> made = page->MakeResult(isVolumeProject);

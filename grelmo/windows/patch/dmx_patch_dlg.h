@@ -26,7 +26,7 @@ public:
     CDmxPatchDlg(const CMatrixLayout &layout, const CMatrix *matrix, CUniverseStore &universes, QWidget *parent);
     ~CDmxPatchDlg() override;
 
-    /// An empty patch is rejected; one that can't be used keeps the dialog open.
+    /// Takes the tab in front. An empty patch is rejected; one that can't be used keeps the dialog open.
     void accept() override;
     /// Once, after it was accepted.
     CMatrixLayout TakeResult() { return std::move(result); }
@@ -53,7 +53,7 @@ private:
     void FollowHead(const std::function<void()> &change);
     /// The tabs on which something was patched by hand.
     QVector<int> TabsWithWork() const;
-    /// Shows what the tick takes. False when there are several patches, and the user wants none of them yet.
+    /// Brings the tab to the front that holds work. False when there are several, and the user wants none of them yet.
     bool ShowWork();
     /// Of name, start and profile.
     QStringList Head() const;

@@ -126,13 +126,17 @@ void CDockScenesWnd::RefreshScenes() {
 }
 
 void CDockScenesWnd::OnRemoteScene(int number, bool on) {
-    CPlayback &playback = GetProject()->playback;
-    const CMatrixScene *scene = GetProject()->content.scenes.At(number - 1);
-    // A remote control shows scenes below others as lit too: a tap on one is a press of its button.
-    const bool isPress = !on && scene && GetProject()->playSlots.IsScenePlaying(*scene);
-    if (isPress ? playback.PressScene(number - 1) : playback.SwitchScene(number - 1, on)) {
-        panel->update();
+    CProject &project = *GetProject();
+    if (on) {
+        project.playback.SwitchScene(number - 1, true);
+        return;
     }
+    // Remote controls may still show what plays on a selection that was chosen before.
+    for (int slot = 0; slot < project.playSlots.Count(); ++slot) {
+        project.playSlots.SetCurrent(slot);
+        project.playback.SwitchScene(number - 1, false);
+    }
+    project.choices.RefreshPlaySelection();
 }
 
 void CDockScenesWnd::ProcessTrigger(const TriggerEvent &event) {

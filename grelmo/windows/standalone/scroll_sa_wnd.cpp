@@ -1,5 +1,6 @@
 #include "grelmo/windows/standalone/scroll_sa_wnd.h"
 
+#include <QScrollArea>
 #include <QToolBar>
 
 #include "grelmo/windows/standalone/stand_alone_wnd.h"
@@ -44,6 +45,7 @@ void CScrollSaWnd::Start() {
     if (!content) {
         content = new CStandAloneWnd(session, host);
         SetScrolledWidget(content);
+        static_cast<QScrollArea *>(widget())->setVerticalScrollBarPolicy(Qt::ScrollBarAsNeeded);
     }
 }
 

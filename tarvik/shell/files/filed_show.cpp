@@ -98,6 +98,7 @@ FileReport CFiledShow::Read(const QString &path) {
 
 bool CFiledShow::Clear(bool) {
     ChangeShow({}, [this] {
+        GetMainWnd().Live().ResetLiveCommands();
         windows.ForEach(&CDeskWindow::ShowClosing);
         GetShow()->NewShow();
         ShowContent &content = GetShow()->Content();

@@ -25,6 +25,35 @@ void Answer(const CTriggerSet &set, int percent) {
     GetMainWnd().Feedback().SendTriggerValue(set, percent, 0, 100);
 }
 
+/// Before all of them go back to their defaults. Black-out and full light take over from each other without a word, so
+/// either may have left the lamp of the other on.
+template <class Commands>
+void AnswerReset(const Commands &now, const CTriggerSet &blackOut, const CTriggerSet &beamOn, const CTriggerSet &pause,
+                 const CTriggerSet &speed, const CTriggerSet &dimmer, const CTriggerSet &phasing) {
+    if (now.blackOut || now.beamOn) {
+        Answer(blackOut, false);
+        Answer(beamOn, false);
+    }
+    if (now.paused) {
+        Answer(pause, false);
+    }
+    if (now.speed != 50) {
+        Answer(speed, 50);
+    }
+    if (now.dimmer != 50) {
+        Answer(dimmer, 50);
+    }
+    if (now.phasing != 0) {
+        Answer(phasing, 0);
+    }
+}
+
+void AnswerReset(const CScene &scene) {
+    const auto &sets = scene.triggers;
+    AnswerReset(scene, sets[CScene::BlackOutTrigger], sets[CScene::BeamOnTrigger], sets[CScene::PauseTrigger],
+                sets[CScene::SpeedTrigger], sets[CScene::DimmerTrigger], sets[CScene::PhasingTrigger]);
+}
+
 }  // namespace
 
 // --- All that plays
@@ -90,7 +119,23 @@ void CLiveControls::SetLiveWhite(int white) {
 }
 
 void CLiveControls::ResetLiveCommands() {
-    GetShow()->live.ResetLiveCommands();
+    using Set = COptionsStore::Command;
+    CLiveCommands &live = GetShow()->live;
+    const ShowContent &content = GetShow()->Content();
+    const auto &sets = GetOptions()->commandTriggers;
+    AnswerReset(live, sets[Set::BlackOut], sets[Set::BeamOn], sets[Set::Pause], sets[Set::Speed], sets[Set::Dimmer],
+                sets[Set::Phasing]);
+    AnswerReset(live, sets[Set::CommonBlackOut], sets[Set::CommonBeamOn], sets[Set::CommonPause],
+                sets[Set::CommonSpeed], sets[Set::CommonDimmer], {});
+    for (const auto &scene : content.effectScenes) {
+        AnswerReset(*scene);
+    }
+    for (const auto &page : content.pages) {
+        for (const auto &scene : page->scenes) {
+            AnswerReset(*scene);
+        }
+    }
+    live.ResetLiveCommands();
     windows.ForEach(&CDeskWindow::CommandsReleased);
     TellLiveChange();
     remote.SendColor();

@@ -42,3 +42,40 @@ TEST_F(RemotesOfTheMapper, DarkenItGiveTheLightBackAndHoldNoChannels) {
     EXPECT_EQ(panel.Close(), 0);
     EXPECT_EQ(mapper.Close(), 0);
 }
+
+TEST_F(RemotesOfTheMapper, SwitchAScenesLightOffWhereverItLies) {
+    enum { kRed = 2, kBlue };  // behind the blackout
+    WriteProject("Corner.ol4", [](CTestProject &made) {
+        const int red = made.AddScene("Red", Qt::red);
+        made.AddScene("Blue", Qt::blue);
+        made.PlayOn(made.AddSelection({{0, 0, 1, 1}}), red);
+        made.Choose(made.project.choices.WholeSelection());
+    });
+    Configure([this](COptionsStore &options) {
+        options.wizard = {false, false};
+        options.localAddresses = {{}, mapper.Address(), mapper.Address(), mapper.Address()};
+        options.dmx.artNetOut.allUniverses = true;
+        options.remoteServer.startsWithProgram = true;
+    });
+    mapper.Start({"Corner.ol4"});
+    ASSERT_TRUE(RedIs(255));
+    CRemote remote(mapper.Address());
+    const struct {
+        int scene;
+        bool on;
+        QByteArray light;
+    } cases[] = {
+        {kRed, false, {"\0\0\0", 3}},  // which plays on another selection than the current one
+        {kRed, true, {"\xff\0\0", 3}},  {kBlue, true, {"\0\0\xff", 3}},
+        {kRed, false, {"\0\0\xff", 3}}, {kBlue, false, {"\0\0\0", 3}},
+    };
+    for (const auto &c : cases) {
+        const QString request = R"({"typ":8,"content":{"id":%1,"s":%2}})";
+        remote.Say(request.arg(c.scene).arg(c.on ? "true" : "false").toLatin1());
+        EXPECT_TRUE(remote.Hears(R"({"typ":18,)"));
+        EXPECT_TRUE(
+            Arrives(kArtNet, [&c](const QByteArray &packet) { return packet.mid(kArtNet.levelsAt, 3) == c.light; }))
+            << c.scene << c.on;
+    }
+    EXPECT_EQ(mapper.Close(), 0);
+}

@@ -141,6 +141,7 @@ TEST_F(Playback, ASlotGoesWhenAnOlderOneThanTheNewestCoversIt) {
     PlayOn(whole, blue);
     Advance(25);
     EXPECT_EQ(Playing(), "G | B");
+    EXPECT_EQ(mapper.Take(), "+R +G +B -R");
 
     choices.SetCurrentTransition(&AddTransition(1000));
     CMatrixSelection &corner = AddSelection({{0, 0, 1, 1}});
@@ -151,6 +152,35 @@ TEST_F(Playback, ASlotGoesWhenAnOlderOneThanTheNewestCoversIt) {
     PlayOn(AddSelection({{7, 0, 1, 1}}), blue);
     Advance(25);
     EXPECT_GT(qRed(Shown(0, 0)), 200) << "what is to cover it is still coming in";
+}
+
+TEST_F(Playback, OfEachSceneThatEndsTheProgramHearsOnce) {
+    CMatrixSelection &corner = AddSelection({{0, 0, 1, 1}});
+    const auto removeEach = [this] {  // as a time line does at its end
+        project.playSlots.ForEachItem([this](const CSceneRenderer &item) { playback.RemoveItem(item.id); });
+    };
+    const struct {
+        const char *name;
+        std::function<void()> act;
+        const char *told;
+    } cases[] = {
+        {"release all", [this] { playback.QueueReleaseAll(); }, "-R"},
+        {"another project", [this] { playback.Clear(); }, "-R"},
+        {"one by one", removeEach, "-R"},
+        {"one by one, then started anew", [&] { removeEach(), playback.PlayScene(red); }, "+R"},
+        {"stopped, then released", [this] { playback.StopAllOnCurrentSlot(), playback.QueueReleaseAll(); }, "-R -R"},
+        {"stopped, then started anew", [this] { playback.PressScene(red), playback.PressScene(red); }, "-R +R"},
+    };
+    for (const auto &c : cases) {
+        playback.Clear();
+        PlayOn(corner, red);
+        PlayOn(whole, red);
+        Advance(25);
+        mapper.Take();
+        c.act();
+        Advance(50);
+        EXPECT_EQ(mapper.Take(), c.told) << c.name;
+    }
 }
 
 TEST_F(Playback, ScenesFadeInAndOutInTrueTime) {

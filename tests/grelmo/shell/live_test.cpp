@@ -44,6 +44,7 @@
 #include "grelmo/windows/triggers/dock_triggers_wnd.h"
 #include "grelmo/windows/triggers/edit_trigger_dlg.h"
 #include "grelmo/windows/triggers/triggers_wnd.h"
+#include "grelmo/windows/views/dock_matrix_view_wnd.h"
 #include "grelmo/windows/views/matrix_view.h"
 #include "tests/common/support/dialog_user.h"
 #include "tests/common/support/form_user.h"
@@ -485,6 +486,61 @@ TEST_F(Live, KeysBelongToTheShowInWindowsThatHaveNoUseForThem) {
     }
 }
 
+TEST_F(Live, AnOutputWindowSharesTheShortcutsOfTheMenus) {
+    The<CDockMatrixViewWnd>().switchVideoOutput();
+    CVideoOutput *output = nullptr;
+    for (QWidget *window : QApplication::topLevelWidgets()) {
+        output = output ? output : qobject_cast<CVideoOutput *>(window);
+    }
+    ASSERT_TRUE(output);
+    output->activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(output));
+    QSignalSpy saves(&mapper->commands[Command::Save], &QAction::triggered);
+    user.Will({kCancel});
+    QTest::keyClick(output->windowHandle(), Qt::Key_S, Qt::ControlModifier);
+    EXPECT_EQ(saves.count(), 1);
+}
+
+TEST_F(Live, NoLampStaysLitForWhatHasGone) {
+    const auto pad = [](quint8 number) { return CMidiTrigger{0, number, 1, 127, false, CMidiTrigger::Note}; };
+    std::set<int> lit;
+    QObject::connect(&mapper->midiOut, &CMidiOutManager::sent, [&lit](const std::vector<unsigned char> &message) {
+        message[2] > 0 ? void(lit.insert(message[1])) : void(lit.erase(message[1]));
+    });
+    Content().scenes.At(Red)->triggers.midiOut = pad(1);
+    Content().transitions.At(0)->triggers.midiOut = pad(2);
+    Choices().SetCurrentTransition(nullptr);
+    ASSERT_TRUE(mapper->project.files.SaveNow(folder.filePath("Pads.ol4")).ok);
+    const std::pair<const char *, std::function<void()>> cases[] = {
+        {"release", [this] { Title("Effects", "Release All"); }},
+        {"another project", [this] { mapper->filedProject.Read(folder.filePath("Pads.ol4")); }},
+        {"a new one", [this] { mapper->filedProject.Clear(false); }},
+    };
+    for (const auto &[name, act] : cases) {
+        Click<CScenesWnd>(Red);
+        EXPECT_EQ(lit, std::set{1}) << name;
+        Choices().SetCurrentTransition(Content().transitions.At(0));
+        act();
+        Choices().SetCurrentTransition(nullptr);
+        Advance(50);
+        EXPECT_EQ(lit, std::set<int>()) << name;
+    }
+}
+
+TEST_F(Live, TheFirstScenesKeepTheirPlacesWhenTheListGetsLong) {
+    CScenesWnd &panel = The<CScenesWnd>();
+    std::vector<QRect> places;
+    for (int scenes = Content().scenes.Count(); panel.height() <= panel.parentWidget()->height(); ++scenes) {
+        ASSERT_LT(scenes, 100);
+        panel.AddScene();
+        QCoreApplication::processEvents();
+        for (size_t i = 0; i < places.size(); ++i) {
+            EXPECT_EQ(panel.ButtonRect(int(i)), places[i]) << "of " << scenes + 1;
+        }
+        places.push_back(panel.ButtonRect(int(places.size())));
+    }
+}
+
 TEST_F(Live, ScenesInTurnNeverEndInTheDark) {
     CTriggerSet *sets[] = {&Content().scenes.At(Red)->triggers, &Content().scenes.At(Blue)->triggers};
     for (int i = 0; i < 2; ++i) {
@@ -502,12 +558,6 @@ TEST_F(Live, ScenesInTurnNeverEndInTheDark) {
          [&](int i) {
              const quint8 contact[3] = {0, 0, quint8(5 + i)};
              mapper->triggerInputs.Buttons(contact, false);
-         }},
-        {"remote",
-         [&](int i) {
-             // It switches what it shows as lit.
-             The<CDockScenesWnd>().OnRemoteScene(
-                 Red + i + 1, !mapper->project.playSlots.IsScenePlaying(*Content().scenes.At(Red + i)));
          }},
     };
     for (const bool onOff : {true, false}) {

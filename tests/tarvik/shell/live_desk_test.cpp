@@ -61,6 +61,45 @@ TEST_F(LiveDesk, BlackOutAndBeamOnExcludeEachOther) {
     EXPECT_EQ(desk.pages.liveChanges, 6);
 }
 
+TEST_F(LiveDesk, ControllersHearOfWhatIsReleasedOrGoesWithItsShow) {
+    const auto note = [](quint8 number) { return CMidiTrigger{0, number, 0, 127, false, CMidiTrigger::Note}; };
+    const auto fader = [](quint8 number) { return CMidiTrigger{0, number, 0, 127, false, CMidiTrigger::Controller}; };
+    auto &triggers = desk.show.options.commandTriggers;
+    triggers[COptionsStore::BlackOut].midiOut = note(1);
+    triggers[COptionsStore::CommonBlackOut].midiOut = note(2);
+    triggers[COptionsStore::Dimmer].midiOut = fader(3);
+    const std::vector<Bytes> reset = {{0x90, 1, 0}, {0xB0, 3, 64}, {0x90, 2, 0}, {0x90, 11, 0}, {0xB0, 12, 64}};
+    const struct {
+        const char *name;
+        std::function<void()> act;
+        std::vector<Bytes> sent;
+    } cases[] = {
+        {"live commands", [this] { desk.releases.ReleaseCommands(); }, reset},
+        {"all",
+         [this] { desk.releases.ReleaseAll(); },
+         {{0x90, 10, 0}, reset[0], reset[1], reset[2], reset[3], reset[4]}},
+        {"another show", [this] { desk.show.show.NewShow(); }, {{0x90, 10, 0}, {0x90, 13, 0}}},
+    };
+    scene.triggers[CScene::StartTrigger].midiOut = note(10);
+    scene.triggers[CScene::BlackOutTrigger].midiOut = note(11);
+    scene.triggers[CScene::DimmerTrigger].midiOut = fader(12);
+    CTriggerButtonData &button = desk.show.Page().AddTriggerButton("Button");
+    button.triggers.midiOut = note(13);
+    desk.show.Page().buttonsOn = {&button};
+    for (const auto &c : cases) {
+        desk.show.Start(scene);
+        desk.live.SetDimmer(30, false);
+        desk.live.SetBlackOut(true, false);
+        desk.live.SetSceneDimmer(scene, 70);
+        desk.live.SetSceneBlackOut(scene, true);
+        desk.Tick();
+        desk.TakeMidi();
+        c.act();
+        desk.Tick();
+        EXPECT_EQ(desk.TakeMidi(), c.sent) << c.name;
+    }
+}
+
 TEST_F(LiveDesk, SceneSettingsActAtOnceAndAreSaved) {
     desk.live.SetSceneDimmer(scene, 0);
     EXPECT_EQ(scene.dimmer, 0);

@@ -254,39 +254,79 @@ TEST_F(PatchDialogs, EscapeAsksBeforeAPatchIsLost) {
     }
 }
 
-TEST_F(PatchDialogs, NoTabLosesWhatWasDrawnOnIt) {
+TEST_F(PatchDialogs, OkTakesTheTabInFrontAndEscapeLosesNoDrawing) {
     const auto drawStrip = [](QDialog &dialog) {
         ShowTab(dialog, kStrips);
         Enter(dialog, {{kCellsOfStrip, 3}});
         Button(dialog, Translate(Text::AddStripHint)).click();
         Click(Control<CStripMatrixView>(dialog), {15, 55});
-        ShowTab(dialog, kEasy);
-        Enter(dialog, {{kAddress, 31}});
-        Click(Called<OLButtonsWnd>(dialog, "generic profiles"), 1);
     };
     const auto press = [](const QString &text) -> Answer {
         return [text](QDialog &box) { Button(box, text).click(); };
     };
-    NewProject([&](QDialog &dialog) {
-        drawStrip(dialog);
-        user.Will({Press(QMessageBox::Cancel)});
-        kEscape(dialog);
-        EXPECT_TRUE(dialog.isVisible());
-        user.Will({Press(QMessageBox::Yes)});  // a smaller matrix?
-        dialog.accept();
-    });
-    EXPECT_EQ(Matrix().patchKind, PatchKind::Strips);
-    EXPECT_EQ(LitByScene().size(), 3u);
-    NewProject([&](QDialog &dialog) {
-        drawStrip(dialog);
-        Enter(dialog, {{kColumns, 7}});
-        user.Will({Press(QMessageBox::Cancel)});
-        dialog.accept();
-        EXPECT_TRUE(dialog.isVisible());
-        user.Will({press(Translate(Text::EasyPatch))});
-        dialog.accept();
-    });
-    EXPECT_EQ(Matrix(1).Size(), QSize(7, 10));
+    const Answer smaller = Press(QMessageBox::Yes), keep = Press(QMessageBox::Yes);
+    const struct {
+        const char *name;
+        std::function<void(QDialog &)> edit;
+        Answer leave;
+        std::vector<Answer> answers;
+        PatchKind kind;
+        size_t lit;
+    } cases[] = {
+        {"another tab in front",
+         [&](QDialog &dialog) {
+             drawStrip(dialog);
+             ShowTab(dialog, kEasy);
+         },
+         kAccept,
+         {},
+         PatchKind::Grid,
+         100},
+        {"an empty one",
+         [](QDialog &dialog) {
+             Enter(dialog, {{kColumns, 7}});
+             ShowTab(dialog, kStrips);
+         },
+         kAccept,
+         {keep},
+         PatchKind::Grid,
+         70},
+        {"Escape",
+         [&](QDialog &dialog) {
+             drawStrip(dialog);
+             ShowTab(dialog, kEasy);
+             Enter(dialog, {{kAddress, 31}});
+             Click(Called<OLButtonsWnd>(dialog, "generic profiles"), 1);
+         },
+         kEscape,
+         {keep, smaller},
+         PatchKind::Strips,
+         3},
+        {"Escape with two drawings",
+         [&](QDialog &dialog) {
+             drawStrip(dialog);
+             ShowTab(dialog, kEasy);
+             Enter(dialog, {{kColumns, 7}});
+         },
+         kEscape,
+         {keep, press(Translate(Text::EasyPatch))},
+         PatchKind::Grid,
+         70},
+    };
+    for (const auto &c : cases) {
+        SCOPED_TRACE(c.name);
+        project.editing.ClearMatrices();
+        NewProject([&](QDialog &dialog) {
+            c.edit(dialog);
+            for (const Answer &answer : c.answers) {
+                user.Will({answer});
+            }
+            c.leave(dialog);
+            EXPECT_FALSE(dialog.isVisible());
+        });
+        EXPECT_EQ(Matrix().patchKind, c.kind);
+        EXPECT_EQ(LitByScene().size(), c.lit);
+    }
 }
 
 TEST_F(PatchDialogs, UndoTakesBackTheStartAndTheHeadFollows) {

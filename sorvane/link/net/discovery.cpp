@@ -77,6 +77,7 @@ void CDiscovery::SearchAgain() {
 
 void CDiscovery::Search(int interface, bool singleAddress) {
     searchedInterface = interface;
+    asksOne = singleAddress;
     peers.clear();
     window.Start(kWindowMs);
     session.Suspend();
@@ -135,7 +136,7 @@ void CDiscovery::EndWindow() {
         store.interfaceAddress = interfaces.value(chosenInterface).address;
         emit interfacesChanged();
     }
-    const bool standsIn = HadDesk() && peers[index].IsDevice() && peers[index].address != store.peerAddress;
+    const bool standsIn = HadDesk() && peers[index].IsDevice() && !asksOne;
     standsIn ? Connect(index) : Choose(index);
 }
 

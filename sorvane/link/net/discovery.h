@@ -72,6 +72,7 @@ private:
     bool scansAll = false;
     bool isUnasked = false;  ///< nobody has started this search
     bool leavesDevices = false;
+    bool asksOne = false;  ///< at the address that the user has entered
     CCountdown window, nextSearch, nextCall;
     QVector<Peer> peers;
     /// Where others were when the current peer was chosen. Programs share their serials, so a desk that is back at

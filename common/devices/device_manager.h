@@ -23,7 +23,7 @@ struct DeviceSearchPlan {
     QStringList addresses = {};  ///< asked directly, in place of a call to all
     int openMode = 2;
     int usbLimit = 12;
-    /// By its serial text, on any thread; all when empty. Others on the network, which may be in use by somebody else,
+    /// By its serial text, on any thread; all when empty. Others, which may play by themselves or for somebody else,
     /// aren't even greeted.
     std::function<bool(const QString &serialText)> isWanted = {};
 };

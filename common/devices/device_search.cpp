@@ -175,7 +175,7 @@ bool CDeviceSearch::IsWanted(const QString &serial) const {
 
 std::optional<DeviceFinding> CDeviceSearch::Identify(CDeviceLink &link, int nth) {
     CDeviceRecord &record = link.Record();
-    if (plan.isWanted && record.IsNetwork() && link.Reconnect(nth)) {
+    if (plan.isWanted && link.Reconnect(nth)) {
         const std::optional<QString> serial = ReadSerial(link, kSerialMs);
         if (serial && !IsWanted(*serial)) {
             link.Close();

@@ -53,21 +53,12 @@ void CLateDevices::Look() {
     if (devices.IsSearching()) {
         return;
     }
-    QStringList wanted;
-    for (const NamedSwitch &choice : memory.chosen) {
-        if (choice.on) {
-            wanted += choice.name;
-        }
-    }
-    for (const DeviceRef &record : devices.OpenList()) {
-        wanted.removeOne(record->serialText);
-    }
     DeviceSearchPlan plan;
     plan.usb = ways.usb;
     plan.network = ways.network && card.KeepOpen();
     plan.addresses = places;
-    plan.isWanted = [wanted](const QString &serial) { return wanted.contains(serial); };
-    if (!wanted.isEmpty() && (plan.usb || plan.network)) {
+    plan.isWanted = [chosen = memory.chosen](const QString &serial) { return IsSwitchedOn(chosen, serial); };
+    if (plan.usb || plan.network) {
         devices.StartSearch(plan);
     }
 }

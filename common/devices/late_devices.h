@@ -5,8 +5,8 @@
 #include "common/devices/device_card.h"
 #include "common/devices/device_manager.h"
 
-/// Brings interfaces that the start couldn't find, without being asked: the computer had no address yet, or they had no
-/// power. Only those that the user has chosen before are opened.
+/// Brings interfaces that the start couldn't find, without being asked: the computer had no address yet, they had no
+/// power, or are connected for the first time. Those that the user has switched off stay untouched.
 class CLateDevices : public QObject {
     Q_OBJECT
 

@@ -1,5 +1,7 @@
 #include "common/dmx/artnet_output.h"
 
+#include <algorithm>
+
 #include "common/base/universe.h"
 #include "common/network/artnet_manager.h"
 
@@ -17,6 +19,14 @@ void SendByUniverse(CArtNetManager &manager, const UniverseBank &frame, int coun
     }
 }
 
+bool HasPort(const QVector<CArtNetNode> &nodes, const QHostAddress &address, int portAddress) {
+    return std::any_of(nodes.begin(), nodes.end(), [&](const CArtNetNode &node) {
+        return node.address == address &&
+               std::any_of(node.ports.begin(), node.ports.end(),
+                           [portAddress](const CArtNetPort &port) { return port.address == portAddress; });
+    });
+}
+
 void SendByNode(CArtNetManager &manager, const UniverseBank &frame, int count) {
     quint8 levels[kUniverseChannels];
     const QVector<CArtNetNode> nodes = manager.Nodes();
@@ -28,6 +38,14 @@ void SendByNode(CArtNetManager &manager, const UniverseBank &frame, int count) {
             }
             frame.Get(universe, levels);
             manager.SendNodePort(node, port, levels);
+        }
+    }
+    constexpr quint8 kDark[kUniverseChannels] = {};
+    for (const CArtNetNode &node : manager.LeavingNodes()) {
+        for (int port = 0; port < node.GetNbPorts(); ++port) {
+            if (!HasPort(nodes, node.address, node.GetPort(port).address)) {
+                manager.SendNodePort(node, port, kDark);
+            }
         }
     }
 }

@@ -12,6 +12,7 @@ constexpr int kMaxNodes = 1024;
 /// Large nodes announce themselves once for each four universes. One that changes its names all the time must not take
 /// the place of others.
 constexpr int kMaxNodesOfAddress = 64;
+constexpr int kDarkMs = 2000;
 
 int IndexOf(const QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
     const auto found =
@@ -19,12 +20,32 @@ int IndexOf(const QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
     return found == nodes.end() ? -1 : int(found - nodes.begin());
 }
 
+/// The one that is away and may be this node at another address; -1 when there is none, or nobody knows which.
+int IndexOfMoved(const QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
+    int moved = -1;
+    for (int i = 0; i < nodes.size(); ++i) {
+        if (nodes[i].IsAway() && nodes[i].IsTwin(node)) {
+            if (moved >= 0) {
+                return -1;
+            }
+            moved = i;
+        }
+    }
+    return moved;
+}
+
 }  // namespace
 
-CArtNetManager::CArtNetManager(int universeCount, std::function<ArtNetInputInfo()> input, QObject *parent)
+CArtNetManager::CArtNetManager(int universeCount, std::function<std::optional<ArtNetInputInfo>()> input,
+                               QObject *parent)
     : QObject(parent), universeCount(universeCount), input(std::move(input)), sentFrames(universeCount) {
     connect(&endpoint, &CUdpEndpoint::datagram, this, &CArtNetManager::OnDatagram);
     connect(&pollTimer, &QTimer::timeout, this, &CArtNetManager::Poll);
+    leavingTimer.setSingleShot(true);
+    connect(&leavingTimer, &QTimer::timeout, this, [this] {
+        std::lock_guard lock(nodeLock);
+        leaving.clear();
+    });
 }
 
 bool CArtNetManager::Open(const QString &localAddress) {
@@ -77,6 +98,11 @@ QVector<CArtNetNode> CArtNetManager::Nodes() const {
     return nodes;
 }
 
+QVector<CArtNetNode> CArtNetManager::LeavingNodes() const {
+    std::lock_guard lock(nodeLock);
+    return leaving;
+}
+
 bool CArtNetManager::IsAnyThere() const {
     const QVector<CArtNetNode> all = Nodes();
     return std::any_of(all.begin(), all.end(),
@@ -104,8 +130,14 @@ void CArtNetManager::AddNode(const CArtNetNode &node) {
 void CArtNetManager::SetNode(int index, const CArtNetNode &node) {
     std::lock_guard lock(nodeLock);
     if (index >= 0 && index < nodes.size()) {
+        Darken(nodes[index]);
         nodes[index] = node;
     }
+}
+
+void CArtNetManager::Darken(const CArtNetNode &node) {
+    leaving << node;
+    leavingTimer.start(kDarkMs);
 }
 
 void CArtNetManager::RemoveNode(int index) {
@@ -117,20 +149,35 @@ void CArtNetManager::RemoveNode(int index) {
         if (!nodes[index].isVirtual) {
             removed << nodes[index];
         }
+        Darken(nodes[index]);
         nodes.remove(index);
     }
     emit nodeDetected();
 }
 
+void CArtNetManager::RemoveDetectedNodes() {
+    std::lock_guard lock(nodeLock);
+    const auto firstDetected =
+        std::stable_partition(nodes.begin(), nodes.end(), [](const CArtNetNode &node) { return node.isVirtual; });
+    std::copy(firstDetected, nodes.end(), std::back_inserter(awaited));
+    nodes.erase(firstDetected, nodes.end());
+}
+
 void CArtNetManager::SetNodes(const QVector<CArtNetNode> &stored, int universesThen) {
     {
         std::lock_guard lock(nodeLock);
+        for (const CArtNetNode &node : qAsConst(nodes)) {
+            if (node.isVirtual || !IsPolling()) {  // others will answer, and get the levels of the new show
+                Darken(node);
+            }
+        }
         nodes = stored;
         for (CArtNetNode &node : nodes) {
             node.WrapAnew(universesThen, universeCount);
         }
     }
     removed.clear();
+    awaited.clear();
     emit nodeDetected();
 }
 
@@ -166,8 +213,10 @@ void CArtNetManager::EndFrame(bool withSync) {
 void CArtNetManager::OnDatagram(const QByteArray &data, const QHostAddress &from) {
     switch (ArtNetKindOf(data)) {
         case ArtNetKind::Poll:
-            endpoint.Send(ArtPollReply(endpoint.LocalAddress(), hardwareAddress, input(), shortName, longName), from,
-                          kArtNetPort);
+            if (const auto own = input()) {
+                endpoint.Send(ArtPollReply(endpoint.LocalAddress(), hardwareAddress, *own, shortName, longName), from,
+                              kArtNetPort);
+            }
             break;
         case ArtNetKind::PollReply:
             OnPollReply(data, from);
@@ -229,26 +278,22 @@ bool CArtNetManager::List(const CArtNetNode &node) {
     if (nodes.size() >= kMaxNodes || ofAddress >= kMaxNodesOfAddress || IndexOf(removed, node) >= 0) {
         return false;
     }
-    CArtNetNode *moved = nullptr;
-    for (CArtNetNode &listed : nodes) {
-        if (!listed.IsTwin(node) || (listed.wasHeard && !listed.IsAway())) {
-            continue;
-        }
-        if (!listed.IsAway()) {
-            return false;  // it may still answer where it was; the next polls will tell
-        }
-        if (moved) {
-            moved = nullptr;
-            break;  // nobody knows which of them
-        }
-        moved = &listed;
+    const auto mayAnswerYet = [&node](const CArtNetNode &listed) {
+        return !listed.wasHeard && !listed.IsAway() && listed.IsTwin(node);
+    };
+    if (std::any_of(nodes.begin(), nodes.end(), mayAnswerYet)) {
+        return false;  // where it was; the next polls will tell
     }
-    if (!moved) {
-        nodes << node;
+    if (const int moved = IndexOfMoved(nodes, node); moved >= 0) {
+        nodes[moved].address = node.address;
+        nodes[moved].wasHeard = true;
+        nodes[moved].silentPolls = 0;
         return true;
     }
-    moved->address = node.address;
-    moved->wasHeard = true;
-    moved->silentPolls = 0;
+    nodes << node;
+    const int same = IndexOf(awaited, node);
+    if (const int known = same >= 0 ? same : IndexOfMoved(awaited, node); known >= 0) {
+        nodes.last().ports = awaited.takeAt(known).ports;
+    }
     return true;
 }

@@ -20,8 +20,8 @@ class CArtNetManager : public QObject {
     Q_OBJECT
 
 public:
-    /// `input` is asked at each reply for what the program announces.
-    CArtNetManager(int universeCount, std::function<ArtNetInputInfo()> input, QObject *parent = nullptr);
+    /// `input` is asked at each poll for what the program announces; without it there is no answer.
+    CArtNetManager(int universeCount, std::function<std::optional<ArtNetInputInfo>()> input, QObject *parent = nullptr);
 
     bool Open(const QString &localAddress);
     void Close();
@@ -38,6 +38,8 @@ public:
     int GetNbNodes() const { return Nodes().size(); }
     CArtNetNode GetNode(int index) const { return Nodes().at(index); }
     QVector<CArtNetNode> Nodes() const;
+    /// They were listed until a moment ago. Nodes hold the last frame that they got, so these are to be sent dark.
+    QVector<CArtNetNode> LeavingNodes() const;
     /// One answers, or was entered by hand. Without polls all count.
     bool IsAnyThere() const;
     /// For the user: those that should answer and don't.
@@ -47,6 +49,8 @@ public:
     void SetNode(int index, const CArtNetNode &node);
     /// A detected one stays away until the next StartPolling.
     void RemoveNode(int index);
+    /// Those that are there will answer the next poll, and have their universes again, as will others that return.
+    void RemoveDetectedNodes();
     /// In place of all that are listed: those of a show, whether they are there or not. Ports that nobody has set by
     /// hand follow the number of universes, which was another one when the show was saved (0 when nobody knows).
     void SetNodes(const QVector<CArtNetNode> &stored, int universesThen);
@@ -71,12 +75,14 @@ private:
     void OnDatagram(const QByteArray &data, const QHostAddress &from);
     void OnLevels(const ArtDmxLevels &levels, const QHostAddress &from);
     void OnPollReply(const QByteArray &data, const QHostAddress &from);
-    bool List(const CArtNetNode &node);  // under the lock
+    // Under the lock:
+    bool List(const CArtNetNode &node);
+    void Darken(const CArtNetNode &node);
     /// To the whole network without a node.
     void SendLevels(int portAddress, int physical, const quint8 *levels, const CArtNetNode *to);
 
     const int universeCount;
-    const std::function<ArtNetInputInfo()> input;
+    const std::function<std::optional<ArtNetInputInfo>()> input;
     CUdpEndpoint endpoint;
     QString hardwareAddress;
     ArtNetName shortName = ArtNetName(kArtNetShortName), longName = ArtNetName(kArtNetLongName);
@@ -85,6 +91,9 @@ private:
     mutable std::mutex nodeLock;
     QVector<CArtNetNode> nodes;
     QVector<CArtNetNode> removed;  // by the user
+    QVector<CArtNetNode> awaited;  // not listed until they answer
+    QVector<CArtNetNode> leaving;
+    QTimer leavingTimer;
 
     ArtDmxPacket dmx;
     CSentFrames sentFrames;

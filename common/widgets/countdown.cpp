@@ -8,20 +8,20 @@
 
 namespace {
 
-constexpr int kSeconds = 30, kSecondsAlone = 3;
+constexpr int kSecondsAlone = 3;
 
 bool hasRunOut = false;
 bool hasRunOutAtEnd = false;  // while the system ends the program
 
 }  // namespace
 
-CCountdown::CCountdown() {
+CCountdown::CCountdown(int seconds) : wholeSeconds(seconds) {
     connect(&timer, &QTimer::timeout, this, &CCountdown::CountDown);
 }
 
 void CCountdown::Start() {
     const bool isAlone = IsToldToEnd() ? hasRunOutAtEnd : hasRunOut && !CAttendance::IsAnybodyThere();
-    seconds = isAlone ? kSecondsAlone : kSeconds;
+    seconds = isAlone ? kSecondsAlone : wholeSeconds;
     mouse = QCursor::pos();
     qApp->installEventFilter(this);
     timer.start(1000);
@@ -44,7 +44,7 @@ void CCountdown::CountDown() {
         return;  // the other one comes first
     }
     if (std::exchange(mouse, QCursor::pos()) != mouse) {
-        seconds = kSeconds + 1;
+        seconds = wholeSeconds + 1;
     }
     if (--seconds > 0) {
         ShowTime();
@@ -58,7 +58,7 @@ void CCountdown::CountDown() {
 bool CCountdown::eventFilter(QObject *, QEvent *event) {
     if (event->type() == QEvent::KeyPress || event->type() == QEvent::MouseButtonPress ||
         event->type() == QEvent::Wheel) {
-        seconds = kSeconds;
+        seconds = wholeSeconds;
         hasRunOutAtEnd = false;
     }
     return false;

@@ -9,7 +9,7 @@ class CCountdown : public QLabel {
     Q_OBJECT
 
 public:
-    CCountdown();
+    explicit CCountdown(int seconds = 30);
 
     void Start();
     void Stop();
@@ -25,6 +25,7 @@ private:
     void ShowTime();
 
     QTimer timer;
+    const int wholeSeconds;
     int seconds = 0;
     QPoint mouse;
 };

@@ -88,10 +88,16 @@ void CPanelLink::Bind(bool forDevices) {
 
 void CPanelLink::Discover() {
     sinceSearchMs = 0;
-    if (!isOnDevicePort && !IsConnected()) {
-        Send(SpKind::DiscoverRemote, searchAddress);
+    if (isOnDevicePort) {
+        Send(SpKind::DiscoverPanel, searchAddress, kSpDevicePort);
+        if (!IsDevice() || !HasDesk()) {
+            return;
+        }
     }
-    Send(SpKind::DiscoverPanel, searchAddress);  // last: by it a program numbers its buttons
+    if (isOnDevicePort || !IsConnected()) {
+        Send(SpKind::DiscoverRemote, searchAddress, kSpServerPort);
+    }
+    Send(SpKind::DiscoverPanel, searchAddress, kSpServerPort);  // last: by it a program numbers its buttons
 }
 
 /// Another program may have its address by now.
@@ -100,20 +106,18 @@ bool CPanelLink::IsHome(const Server &server) const {
 }
 
 int CPanelLink::Favourite() const {
-    const auto own = std::find_if(servers.begin(), servers.end(), [this](const Server &one) { return IsHome(one); });
-    if (own != servers.end()) {
-        return int(own - servers.begin());
+    const std::function<bool(const Server &)> wishes[] = {
+        [this](const Server &one) { return IsHome(one); },
+        [this](const Server &one) { return !one.isDevice && (!HasDesk() || AreAlike(one, *home)); },
+        [](const Server &one) { return one.isDevice; },
+    };
+    for (const auto &wish : wishes) {
+        const auto found = std::find_if(servers.begin(), servers.end(), wish);
+        if (found != servers.end()) {
+            return int(found - servers.begin());
+        }
     }
-    const bool hasDesk = home && !home->isDevice;
-    const auto desk = std::find_if(servers.begin(), servers.end(), [&](const Server &one) {
-        return !one.isDevice && (!hasDesk || AreAlike(one, *home));
-    });
-    return desk == servers.end() ? 0 : int(desk - servers.begin());
-}
-
-/// A panel that belongs to a desk waits for it while only others answer. The user may choose one of them meanwhile.
-bool CPanelLink::HasFavourite() const {
-    return !servers.isEmpty() && (!home || home->isDevice || AreAlike(servers[Favourite()], *home));
+    return -1;
 }
 
 void CPanelLink::Connect(int index) {
@@ -133,16 +137,17 @@ void CPanelLink::Connect(int index) {
     emit statusChanged();
 }
 
-void CPanelLink::AddServer(const QString &serial, const QHostAddress &address) {
-    const bool isNamed = !isOnDevicePort && serial != kNoSerial;
-    const Server found{LabelOf(serial, address), address, isOnDevicePort, isNamed ? serial : QString()};
+void CPanelLink::AddServer(const QString &serial, const QHostAddress &address, bool isDevice) {
+    const bool isNamed = !isDevice && serial != kNoSerial;
+    const Server found{LabelOf(serial, address), address, isDevice, isNamed ? serial : QString()};
     if (servers.size() >= kMostServers || servers.contains(found)) {
         return;
     }
     const auto after = [&found](const Server &server) { return server.label > found.label; };
     const int index = int(servers.insert(std::find_if(servers.begin(), servers.end(), after), found) - servers.begin());
     chosen += int(chosen >= index);
-    const bool isWanted = !found.isDevice && (home ? IsHome(found) : !deskKnown && Favourite() == index);
+    const bool isMissed = IsDevice() && HasDesk() && AreAlike(found, *home);
+    const bool isWanted = !isDevice && (home ? IsHome(found) || isMissed : !deskKnown && Favourite() == index);
     // In place of a desk that was lost long ago, the newcomer is the same at another address.
     const bool hasMoved = deskKnown && IsLongLost() && AreAlike(found, *registered);
     if (hasMoved && home == registered) {
@@ -167,7 +172,7 @@ void CPanelLink::Advance(int elapsedMs) {
     sinceSearchMs += elapsedMs;
     sinceAnswerMs = std::min(sinceAnswerMs + elapsedMs, 2 * kMovedMs);
     const bool wasAlone = IsAlone();
-    aloneMs = HasFavourite() ? 0 : std::min(aloneMs + elapsedMs, 2 * kAloneMs);
+    aloneMs = Favourite() >= 0 ? 0 : std::min(aloneMs + elapsedMs, 2 * kAloneMs);
     if (IsAlone() != wasAlone) {
         emit statusChanged();
     }
@@ -176,7 +181,7 @@ void CPanelLink::Advance(int elapsedMs) {
 }
 
 void CPanelLink::AdvanceHome(int elapsedMs) {
-    const bool isWithAnother = IsConnected() && !IsDevice() && home && !home->isDevice && !servers.contains(*home);
+    const bool isWithAnother = IsConnected() && !IsDevice() && HasDesk() && !servers.contains(*home);
     withAnotherMs = isWithAnother ? withAnotherMs + elapsedMs : 0;
     if (withAnotherMs > kReplacedMs) {
         home = registered;
@@ -188,10 +193,11 @@ void CPanelLink::AdvanceSearch() {
     if (sinceSearchMs <= (isOnDevicePort ? kDevicesMs : kDesksMs)) {
         return;
     }
-    if (isOnDevicePort) {
-        LookFor(false);
+    const int favourite = Favourite();
+    if (isOnDevicePort || favourite < 0) {
+        LookFor(!isOnDevicePort);
     } else {
-        HasFavourite() ? Connect(Favourite()) : LookFor(true);
+        Connect(favourite);
     }
 }
 
@@ -233,18 +239,19 @@ void CPanelLink::WithdrawPress() {
 
 void CPanelLink::Ask(SpKind question) {
     const JsonNode content = JsonNode::Parse(CSpAgreement::PingContent());
-    Send(question, RemoteAddress(), question == SpKind::Ping && !IsDevice() ? &content : nullptr);
+    Send(question, RemoteAddress(), PortOf(isOnDevicePort),
+         question == SpKind::Ping && !IsDevice() ? &content : nullptr);
 }
 
-void CPanelLink::Send(SpKind kind, const QHostAddress &to, const JsonNode *content) {
+void CPanelLink::Send(SpKind kind, const QHostAddress &to, quint16 port, const JsonNode *content) {
     if (bound) {
-        socket.Send(Message(kind, content), to, PortOf(isOnDevicePort));
+        socket.Send(Message(kind, content), to, port);
     }
 }
 
 // --- What comes in
 
-void CPanelLink::OnDatagram(const QByteArray &datagram, const QHostAddress &from) {
+void CPanelLink::OnDatagram(const QByteArray &datagram, const QHostAddress &from, quint16 toPort) {
     const bool isServer = chosen >= 0 && from == RemoteAddress();
     const bool isSearching = !IsConnected() || sinceSearchMs <= kDesksMs;
     if (!isServer && !isSearching) {
@@ -259,7 +266,7 @@ void CPanelLink::OnDatagram(const QByteArray &datagram, const QHostAddress &from
     }
     const SpMessage message = ReadSpMessage(*whole);
     if (message.kind == SpKind::Announce && isSearching && message.content.contains("serial")) {
-        AddServer(ReadSpAnnouncement(message.content).serial, from);
+        AddServer(ReadSpAnnouncement(message.content).serial, from, toPort == kSpDeviceClientPort);
     } else if (!isServer) {
         return;
     } else if (message.kind == SpKind::Ping) {

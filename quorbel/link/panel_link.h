@@ -10,11 +10,12 @@
 
 class JsonNode;
 
-/// The one UDP port of the panel.
+/// The UDP ports of the panel.
 class PanelSocket {
 public:
     virtual ~PanelSocket() = default;
-    /// Leaves the former port in any case.
+    /// Leaves the former port in any case. That of the desks stays open beside that of the devices, but not the other
+    /// way round: a desk on this computer needs it for its interfaces.
     virtual bool Bind(quint16 port) = 0;
     virtual void Send(const QByteArray &datagram, const QHostAddress &to, quint16 port) = 0;
 };
@@ -38,8 +39,8 @@ public:
     explicit CPanelLink(PanelSocket &socket);
 
     /// The server of this panel: the one that the user has chosen, or else the first desk that it has reached. While
-    /// that desk isn't there, the panel may talk to another one, which takes its place after some minutes, but never to
-    /// a device or a program of another kind, which may start so much faster.
+    /// that desk isn't there, the panel may talk to another one, which takes its place after some minutes, or to a
+    /// device until a desk answers, but never to a program of another kind, which may start so much faster.
     const std::optional<Server> &Home() const { return home; }
     void SetHome(const std::optional<Server> &server) { home = server; }
     /// Where the search goes, usually the broadcast address of the chosen network.
@@ -49,7 +50,7 @@ public:
     void ChooseServer(int index);
     /// Once a tick. At most one message leaves.
     void Advance(int elapsedMs);
-    void OnDatagram(const QByteArray &datagram, const QHostAddress &from);
+    void OnDatagram(const QByteArray &datagram, const QHostAddress &from, quint16 toPort);
     /// It leaves with the next tick, unless a newer one has taken its place by then. Without a desk that hears it now
     /// it is dropped, since nobody would expect its effect later; the answer is false then.
     bool Queue(SpKind kind, const JsonNode &content);
@@ -86,12 +87,12 @@ private:
     void LookFor(bool devices);
     void Bind(bool forDevices);
     void Discover();
-    /// The one to talk to, of those that have answered.
+    /// The one to talk to, of those that have answered; -1 for none.
     int Favourite() const;
-    bool HasFavourite() const;
+    bool HasDesk() const { return home && !home->isDevice; }
     bool IsHome(const Server &server) const;
     void Connect(int index);
-    void AddServer(const QString &serial, const QHostAddress &address);
+    void AddServer(const QString &serial, const QHostAddress &address, bool isDevice);
     void AdvanceHome(int elapsedMs);
     bool IsLongLost() const;
     void AdvanceSearch();
@@ -99,7 +100,7 @@ private:
     void Ask(SpKind question);
     void OnState();
     void OnRefusal();
-    void Send(SpKind kind, const QHostAddress &to, const JsonNode *content = nullptr);
+    void Send(SpKind kind, const QHostAddress &to, quint16 port, const JsonNode *content = nullptr);
 
     PanelSocket &socket;
     SpReassembler pieces;

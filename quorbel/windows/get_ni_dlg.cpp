@@ -11,6 +11,7 @@
 namespace {
 
 const QString kLocalhost = QStringLiteral("127.0.0.1");
+constexpr int kSeconds = 10;
 
 }  // namespace
 
@@ -38,7 +39,7 @@ CGetNiDlg::CGetNiDlg(const QVector<NetworkInterface> &interfaces, const QString 
             list->setCurrentIndex(list->count() - 1);
         }
     }
-    auto *countdown = new CCountdown;
+    auto *countdown = new CCountdown(kSeconds);
     connect(countdown, &CCountdown::over, this, &QDialog::accept);
     auto *buttons = new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel, this);
     connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);

@@ -31,7 +31,12 @@ Quorbel::Quorbel(const QString &settingsFile, int availableHeight) : settingsPat
     setCentralWidget(scroller);
     setFocus();
     connect(panel->connection, &CConnectWnd::refresh, this, &Quorbel::Refresh);
-    connect(&endpoint, &CUdpEndpoint::datagram, &link, &CPanelLink::OnDatagram);
+    for (CUdpEndpoint *endpoint : {&desks, &devices}) {
+        connect(endpoint, &CUdpEndpoint::datagram, &link,
+                [this, endpoint](const QByteArray &data, const QHostAddress &from) {
+                    link.OnDatagram(data, from, endpoint->Port());
+                });
+    }
     connect(&link, &CPanelLink::bindFailed, this,
             [this] { Warn(QStringLiteral("Cannot connect to the Network Interface")); });
     connect(&link, &CPanelLink::statusChanged, this, &Quorbel::KeepServer);
@@ -43,7 +48,7 @@ Quorbel::~Quorbel() {
 }
 
 void Quorbel::Refresh() {
-    if ((!settings.network || link.IsAlone()) && !ChooseNetwork()) {
+    if ((!hasNetwork || link.IsAlone()) && !ChooseNetwork()) {
         return;
     }
     link.Refresh();
@@ -53,14 +58,25 @@ void Quorbel::Refresh() {
 }
 
 bool Quorbel::ChooseNetwork() {
-    const QString now = settings.network ? settings.network->address : QString();
-    CGetNiDlg dialog(ListNetworkInterfaces(), now, isVisible() ? this : nullptr);
+    CGetNiDlg dialog(ListNetworkInterfaces(), NetworkAddress(), isVisible() ? this : nullptr);
+    const QString marked = dialog.Chosen().address;
     if (dialog.exec() != QDialog::Accepted) {
         return false;
     }
     const QString address = dialog.Chosen().address;
-    settings.network = {address, address, {}};
-    return true;
+    if (!settings.network || address != marked) {  // the card of last time may only be late
+        settings.network = {address, address, {}};
+    }
+    return hasNetwork = true;
+}
+
+/// Cards come and go, and a wireless one may have got another address.
+QString Quorbel::NetworkAddress() {
+    QString address = settings.network ? settings.network->address : QString();
+    if (settings.network) {
+        FollowCard(address, *settings.network, true);
+    }
+    return address;
 }
 
 void Quorbel::KeepServer() {
@@ -72,19 +88,18 @@ void Quorbel::KeepServer() {
 }
 
 bool Quorbel::Bind(quint16 port) {
-    // Cards come and go, and a wireless one may have got another address.
-    QString address = settings.network->address;
-    FollowCard(address, *settings.network, true);
+    const QString address = NetworkAddress();
     const QVector<NetworkChoice> choices = ListNetworkChoices(ListNetworkInterfaces());
     const auto chosen = std::find_if(choices.begin(), choices.end(),
                                      [&address](const NetworkChoice &choice) { return choice.address == address; });
     const NetworkChoice &now = chosen == choices.end() ? choices.first() : *chosen;
     link.SetSearchAddress(QHostAddress(now.broadcast));
-    return endpoint.Open(now.address, port);
+    devices.Close();
+    return desks.Open(now.address, kSpClientPort) && (port == kSpClientPort || devices.Open(now.address, port));
 }
 
 void Quorbel::Send(const QByteArray &datagram, const QHostAddress &to, quint16 port) {
-    endpoint.Send(datagram, to, port);
+    (devices.IsOpen() && port == kSpDevicePort ? devices : desks).Send(datagram, to, port);
 }
 
 void Quorbel::Warn(const QString &text) {

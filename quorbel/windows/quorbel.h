@@ -17,8 +17,7 @@ public:
     Quorbel(const QString &settingsPath, int availableHeight);
     ~Quorbel() override;
 
-    /// Starts the link anew. Until a network has been chosen, and when nobody answers in that one, it asks for one
-    /// first.
+    /// Starts the link anew. The first time, and when nobody answers, it asks for a network first.
     void Refresh();
 
 protected:
@@ -30,12 +29,14 @@ private:
     void Send(const QByteArray &datagram, const QHostAddress &to, quint16 port) override;
     void Warn(const QString &text);
     bool ChooseNetwork();
+    QString NetworkAddress();
     void KeepServer();
 
     const QString settingsPath;
     CLiveSettings settings;
     CSkinManager skin;
-    CUdpEndpoint endpoint;
+    CUdpEndpoint desks, devices;
+    bool hasNetwork = false;  ///< chosen since the start
     CPanelLink link{*this};
     CLiveState state{link};
     CTickTimer timer{[this](int elapsedMs) { link.Advance(elapsedMs); }};

@@ -8,6 +8,12 @@
 #include "common/network/artnet_manager.h"
 #include "tarvik/model/settings/app_settings.h"
 
+namespace {
+
+constexpr int kDarkMs = 2000;
+
+}  // namespace
+
 /// What the windows' thread and the DMX thread share.
 class CDmxThread::CState : public DmxInputSink {
 public:
@@ -36,7 +42,9 @@ public:
     UniverseBank input;
     CNetworkInput networkInput{input};
     CDmxRecorder recorder;
-    std::array<std::atomic<bool>, kMaxUniverses> used{};
+    /// How many ticks each universe is still sent. Receivers hold the last frame that they got, so one that was in use
+    /// goes out dark for a while before it falls silent.
+    std::array<std::atomic<int>, kMaxUniverses> sentTicks{};
 
     // Only for the windows' thread.
     ArtNetInSettings artNetIn;
@@ -69,8 +77,9 @@ void CDmxThread::HandOver(const Layer &levels, const std::vector<quint8> &univer
     if (!levels.empty()) {
         SetDmxFrame(levels.front().data(), int(levels.size()));
     }
-    for (size_t universe = 0; universe < std::min(universeUsed.size(), state->used.size()); ++universe) {
-        state->used[universe] = universeUsed[universe] != 0;
+    for (size_t universe = 0; universe < std::min(universeUsed.size(), state->sentTicks.size()); ++universe) {
+        std::atomic<int> &ticks = state->sentTicks[universe];
+        ticks = universeUsed[universe] ? kDarkMs / kPeriodMs : std::max(ticks - 1, 0);
     }
 
     DmxPassSettings pass;
@@ -95,7 +104,7 @@ void CDmxThread::SetArtNetManager(CArtNetManager *manager) {
         return;
     }
     SetArtNet(MakeArtNetSender(*artNet, [state = state.get()](int universe) {
-        return universe >= 0 && universe < kMaxUniverses && state->used[size_t(universe)];
+        return universe >= 0 && universe < kMaxUniverses && state->sentTicks[size_t(universe)] > 0;
     }));
     connect(artNet, &CArtNetManager::artDmx, this, &CDmxThread::OnArtDmxReceived);
 }

@@ -78,7 +78,7 @@ void CNetworkOutputs::CreateArtNetManager() {
     }
     const ArtNetInSettings &input = GetOptions()->dmx.artNetIn;
     artNet = std::make_unique<CArtNetManager>(kUniverses, [&input] {
-        return ArtNetInputInfo{input.subNet, input.portCount};
+        return input.enabled ? std::optional(ArtNetInputInfo{input.subNet, input.portCount}) : std::nullopt;
     });
     artNet->SetNodeNames(input.shortName, input.longName);
     QObject::connect(artNet.get(), &CArtNetManager::polled, &icons, [this] { ShowMissingNodes(); });

@@ -64,7 +64,7 @@ void CSceneBoard::ApplyCustom() {
         const int oldDurationMs = tile.look.timing.durationMs;
         tile.look = store.ShownButton(tile.Key(), tile.reportedName);
         if (tile.look.timing.durationMs != oldDurationMs || !tile.IsRunningOut()) {
-            tile.elapsedMs.reset();  // editing a scene doesn't end it
+            tile.elapsedMs = 0;  // editing a scene doesn't end it
         }
     }
     emit tilesChanged();
@@ -80,12 +80,12 @@ void CSceneBoard::Advance(int elapsedMs) {
             changed = true;
         }
         const SceneTiming &timing = tile.look.timing;
-        if (!tile.on || !timing.timed || timing.durationMs == 0 || !tile.elapsedMs) {
+        if (!tile.on || !timing.timed || timing.durationMs == 0) {
             continue;
         }
-        const int before = *tile.elapsedMs;
+        const int before = tile.elapsedMs;
         tile.elapsedMs = std::min(before + elapsedMs, timing.durationMs);
-        changed = changed || before / kRedrawMs != *tile.elapsedMs / kRedrawMs ||
+        changed = changed || before / kRedrawMs != tile.elapsedMs / kRedrawMs ||
                   (before < timing.durationMs && !tile.IsRunningOut());
         if (timing.autoStop && !tile.IsRunningOut() && !tile.confirmation.IsRunning()) {
             Switch(tile, false);  // again, until the peer confirms it

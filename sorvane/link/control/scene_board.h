@@ -12,15 +12,15 @@ namespace sorvane {
 struct SceneTile {
     const ButtonKey &Key() const { return look.key; }
     /// Whether it plays and has some of its time left.
-    bool IsRunningOut() const { return on && look.timing.timed && elapsedMs && *elapsedMs < look.timing.durationMs; }
+    bool IsRunningOut() const { return on && look.timing.timed && elapsedMs < look.timing.durationMs; }
 
     QString reportedName;
     ButtonCustom look;
     bool on = false;  ///< as shown: a tap is ahead of the peer
     bool reportedOn = false;
-    CCountdown confirmation;       ///< runs while a tap waits for the peer's word
-    CCountdown arrival;            ///< runs while a tap may mean the button that stood there before
-    std::optional<int> elapsedMs;  ///< since it started; unknown for a scene that was found playing
+    CCountdown confirmation;  ///< runs while a tap waits for the peer's word
+    CCountdown arrival;       ///< runs while a tap may mean the button that stood there before
+    int elapsedMs = 0;        ///< since it started, or was found playing
 };
 
 /// The peer's scenes and triggers: their looks, what plays, and for how long yet. A tap shows at once and is taken

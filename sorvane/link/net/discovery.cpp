@@ -8,6 +8,7 @@ namespace {
 constexpr int kWindowMs = 500;
 constexpr int kLongestStepMs = 100;  // while the program is held up, it reads no answers
 constexpr int kAfterSwitchMs = 1000;
+constexpr int kCallMs = 5000;  // for the desk, beside a device
 constexpr int kMostPeers = 256;
 
 }  // namespace
@@ -76,6 +77,7 @@ void CDiscovery::SearchAgain() {
 
 void CDiscovery::Search(int interface, bool singleAddress) {
     searchedInterface = interface;
+    asksOne = singleAddress;
     peers.clear();
     window.Start(kWindowMs);
     session.Suspend();
@@ -90,13 +92,17 @@ void CDiscovery::Search(int interface, bool singleAddress) {
     if (isUnasked) {
         targets << store.peerAddress;  // some networks carry no broadcasts
     }
-    for (const QString &target : qAsConst(targets)) {
-        links.Send(SpText(SpKind::DiscoverPanel), {Link::Device, QHostAddress(target), kSpDevicePort});
-        links.Send(SpText(SpKind::DiscoverRemote), {Link::Software, QHostAddress(target), kSpServerPort});
-    }
+    Call(targets);
     if (store.internet) {
         links.SendToRelay(SpText(SpKind::DiscoverPanel, SpObject({SpMember("login", store.account.login),
                                                                   SpMember("pwd", store.account.password)})));
+    }
+}
+
+void CDiscovery::Call(const QStringList &targets) {
+    for (const QString &target : targets) {
+        links.Send(SpText(SpKind::DiscoverPanel), {Link::Device, QHostAddress(target), kSpDevicePort});
+        links.Send(SpText(SpKind::DiscoverRemote), {Link::Software, QHostAddress(target), kSpServerPort});
     }
 }
 
@@ -106,6 +112,10 @@ void CDiscovery::Advance(int elapsedMs) {
     }
     if (nextSearch.Advance(elapsedMs)) {
         RefreshCurNi();
+    }
+    if (nextCall.Advance(elapsedMs) && !store.standIn.isEmpty()) {
+        Call({BroadcastAddressOf(interfaces.value(searchedInterface).address), store.peerAddress});
+        nextCall.Start(kCallMs);
     }
     if (session.NeedsSearch()) {
         SearchAgain();
@@ -117,7 +127,7 @@ void CDiscovery::EndWindow() {
         return Search(searchedInterface + 1);
     }
     const int index = IndexOfLastPeer();
-    if (!IsWanted(index)) {
+    if (index < 0 || peers[index].IsLinkedSlave() || !IsWanted(peers[index])) {
         session.Resume();
         return emit peersChanged();
     }
@@ -126,28 +136,28 @@ void CDiscovery::EndWindow() {
         store.interfaceAddress = interfaces.value(chosenInterface).address;
         emit interfacesChanged();
     }
-    Choose(index);
+    const bool standsIn = HadDesk() && peers[index].IsDevice() && !asksOne;
+    standsIn ? Connect(index) : Choose(index);
 }
 
-bool CDiscovery::IsWanted(int index) const {
-    if (index < 0 || peers[index].IsLinkedSlave()) {
-        return false;
-    }
+bool CDiscovery::HadDesk() const {
+    return !store.serial.isEmpty() && !Peer{store.serial, {}, {}}.IsDevice();
+}
+
+bool CDiscovery::IsWanted(const Peer &found) const {
     const std::optional<Peer> &lost = session.CurrentPeer();
-    // After a power cut, devices and other programs may be there long before the desk of the last run.
-    const bool hadDesk = !store.serial.isEmpty() && !Peer{store.serial, {}, {}}.IsDevice();
-    if (isUnasked && !lost && hadDesk && peers[index].serial != store.serial) {
-        return false;
+    if (!lost || !store.standIn.isEmpty()) {
+        // After a power cut, other programs may be there long before the desk of the last run.
+        return !isUnasked || !HadDesk() || found.IsDevice() || found.serial == store.serial;
     }
     // The user expects the one that he has lost, and no other.
-    return !isUnasked || !lost || peers[index].IsSameAs(*lost) ||
-           (peers[index].serial == lost->serial && !neighbours.contains(peers[index].address));
+    return !isUnasked || found.IsSameAs(*lost) || (found.serial == lost->serial && !neighbours.contains(found.address));
 }
 
 int CDiscovery::IndexOfLastPeer() const {
     const auto likeness = [this](const Peer &peer) {
-        return 4 * int(peer.serial == store.serial) + 2 * int(peer.address == store.peerAddress) +
-               int(!neighbours.contains(peer.address));
+        return 8 * int(IsWanted(peer)) + 4 * int(peer.serial == store.serial) +
+               2 * int(peer.address == store.peerAddress) + int(!neighbours.contains(peer.address));
     };
     const auto best = std::max_element(peers.begin(), peers.end(),
                                        [&](const Peer &a, const Peer &b) { return likeness(a) < likeness(b); });
@@ -164,6 +174,12 @@ int CDiscovery::Selected() const {
 }
 
 void CDiscovery::Choose(int index) {
+    store.serial = peers.at(index).serial;
+    store.peerAddress = peers.at(index).address;
+    Connect(index);
+}
+
+void CDiscovery::Connect(int index) {
     const Peer peer = peers.at(index);
     neighbours.clear();
     for (const Peer &other : qAsConst(peers)) {
@@ -172,8 +188,8 @@ void CDiscovery::Choose(int index) {
         }
     }
     window.Stop();
-    store.serial = peer.serial;
-    store.peerAddress = peer.address;
+    store.standIn = peer.serial == store.serial ? QString() : peer.serial;
+    nextCall.Start(kCallMs);
     session.Connect(peer, interfaces.value(searchedInterface).address);
     emit peersChanged();
 }
@@ -185,7 +201,8 @@ void CDiscovery::OnAnswer(const QJsonObject &content, const QString &address, bo
         !Add({answer.serial, name, address, answer.isMaster, answer.signal, isLocal}) || IsSearching()) {
         return;
     }
-    session.CurrentPeer() ? emit peersChanged() : EndWindow();  // better a late peer than none
+    const bool isMissed = !session.CurrentPeer() || (!store.standIn.isEmpty() && answer.serial == store.serial);
+    isMissed ? EndWindow() : emit peersChanged();  // better a late peer than none
 }
 
 bool CDiscovery::Add(const Peer &peer) {

@@ -24,8 +24,8 @@ public:
     /// Also looks there.
     void ChooseInterface(int index);
 
-    /// On the interface of the last run while it exists, else on all. Who had a desk then waits for it, at whatever
-    /// address, unless he searches himself or chooses another peer.
+    /// On the interface of the last run while it exists, else on all. Who had a desk then gets no other program, unless
+    /// he searches himself or chooses it. A device stands in for the desk until that answers, at whatever address.
     void Start();
     void RefreshCurNi();
     void RefreshAllNi();
@@ -40,6 +40,7 @@ public:
     /// -1 for none.
     int Selected() const;
     bool IsSearching() const { return window.IsRunning(); }
+    /// From then on it is the one that is looked for.
     void Choose(int index);
 
     void OnAnswer(const QJsonObject &content, const QString &address, bool isLocal);
@@ -55,8 +56,11 @@ private:
     /// For the user.
     void Begin(int interface, bool singleAddress = false);
     void Search(int interface, bool singleAddress = false);
+    void Call(const QStringList &targets);
     void EndWindow();
-    bool IsWanted(int index) const;
+    void Connect(int index);
+    bool HadDesk() const;
+    bool IsWanted(const Peer &found) const;
     bool Add(const Peer &peer);
     int IndexOfLastPeer() const;
 
@@ -68,7 +72,8 @@ private:
     bool scansAll = false;
     bool isUnasked = false;  ///< nobody has started this search
     bool leavesDevices = false;
-    CCountdown window, nextSearch;
+    bool asksOne = false;  ///< at the address that the user has entered
+    CCountdown window, nextSearch, nextCall;
     QVector<Peer> peers;
     /// Where others were when the current peer was chosen. Programs share their serials, so a desk that is back at
     /// another address is told from these alone.

@@ -66,7 +66,8 @@ bool CRelayAccount::Check(SpKind request) {
 QString CRelayAccount::Question(SpKind kind) const {
     const Request request = RequestOf(kind);
     const QString question = request.question;
-    return question.isEmpty() ? question : question.arg(request.fields & kSerial ? store.serial : store.account.login);
+    return question.isEmpty() ? question
+                              : question.arg(request.fields & kSerial ? store.PlayedSerial() : store.account.login);
 }
 
 void CRelayAccount::Send(SpKind kind) {
@@ -79,7 +80,7 @@ void CRelayAccount::Send(SpKind kind) {
         members << SpMember("mail", store.account.mail);
     }
     if (fields & kSerial) {
-        members << SpMember("serial", store.serial);
+        members << SpMember("serial", store.PlayedSerial());
     }
     links.SendToRelay(SpText(kind, SpObject(members)));
     reply.Start(kReplyMs);

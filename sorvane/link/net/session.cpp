@@ -58,7 +58,9 @@ void CSession::Resume() {
 
 bool CSession::OpenLink() {
     sinceEchoMs = 0;
-    return links.Open({route.link}, interfaceAddress);
+    // Beside a device, the desk for which it stands in is looked for.
+    return store.standIn.isEmpty() ? links.Open({route.link}, interfaceAddress)
+                                   : links.Open({route.link, Link::Software}, interfaceAddress);
 }
 
 bool CSession::NeedsSearch() const {

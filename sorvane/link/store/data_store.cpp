@@ -106,7 +106,7 @@ int IndexOf(const QVector<ButtonCustom> &looks, const ButtonKey &key, const QStr
 
 const DeviceCustom *CDataStore::FindDevice() const {
     for (const DeviceCustom &device : devices) {
-        if (device.serial == serial) {
+        if (device.serial == PlayedSerial()) {
             return &device;
         }
     }
@@ -115,12 +115,12 @@ const DeviceCustom *CDataStore::FindDevice() const {
 
 DeviceCustom &CDataStore::Device() {
     for (DeviceCustom &device : devices) {
-        if (device.serial == serial) {
+        if (device.serial == PlayedSerial()) {
             return device;
         }
     }
     devices.append(DeviceCustom());
-    devices.last().serial = serial;
+    devices.last().serial = PlayedSerial();
     return devices.last();
 }
 

@@ -10,7 +10,7 @@ struct Account {
 };
 
 /// All that Sorvane keeps between runs: options, the account, and the looks that the user gave to each peer.
-/// The functions on looks mean the peer with `serial`, and ignore zones and pages that don't exist.
+/// The functions on looks mean the peer that is played, and ignore zones and pages that don't exist.
 class CDataStore {
 public:
     static constexpr int kHideableMenus = 4;
@@ -46,6 +46,8 @@ public:
     Account account;
     QString relayAddress;         ///< a name or an address; while it is empty, nothing goes to a relay
     QString serial, peerAddress;  ///< of the peer that was chosen last
+    QString standIn;              ///< serial of the device that is played until that one is there; not kept
+    const QString &PlayedSerial() const { return standIn.isEmpty() ? serial : standIn; }
     QString interfaceAddress;
     std::array<bool, kHideableMenus> menuVisible{true, true, true, true};
     std::array<std::array<CustomChannel, kChannelsPerPage>, kChannelPages> customChannels;

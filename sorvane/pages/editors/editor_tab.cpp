@@ -28,7 +28,7 @@ CEditorTab::CEditorTab(CRemote &link, QWidget *parent)
 }
 
 void CEditorTab::Keep() {
-    if (serial == remote.store.serial) {
+    if (serial == remote.store.PlayedSerial()) {
         Store();
         remote.scenes.ApplyCustom();
     }
@@ -37,7 +37,7 @@ void CEditorTab::Keep() {
 
 void CEditorTab::Begin(const QString &title) {
     bar->SetTitle(title);
-    serial = remote.store.serial;
+    serial = remote.store.PlayedSerial();
     loaded = Held();
 }
 

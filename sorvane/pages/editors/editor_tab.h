@@ -25,7 +25,7 @@ class CEditorTab : public QWidget {
 
 public:
     /// Nothing is to be kept when another peer has come meanwhile.
-    bool IsChanged() const { return serial == remote.store.serial && Held() != loaded; }
+    bool IsChanged() const { return serial == remote.store.PlayedSerial() && Held() != loaded; }
     /// As "OK" does.
     void Keep();
 

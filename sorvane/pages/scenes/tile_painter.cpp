@@ -59,12 +59,12 @@ void CTilePainter::Paint(QPainter &painter, const QRect &area, const SceneTile &
 
 void CTilePainter::PaintRunningOut(QPainter &painter, const QRect &area, const SceneTile &tile) {
     const SceneTiming &timing = tile.look.timing;
-    const int leftMs = timing.durationMs - *tile.elapsedMs;
-    const double gone = double(*tile.elapsedMs) / timing.durationMs;
+    const int leftMs = timing.durationMs - tile.elapsedMs;
+    const double gone = double(tile.elapsedMs) / timing.durationMs;
     if (timing.countdown && leftMs <= kCountdownMs) {
         PaintFace(painter, area, tile.look, true, kBare);
         painter.setFont(BoldFont(60));
-        painter.drawText(area, Qt::AlignCenter, QString::number(leftMs / 1000 + (*tile.elapsedMs > 0 ? 1 : 0)));
+        painter.drawText(area, Qt::AlignCenter, QString::number(leftMs / 1000 + (tile.elapsedMs > 0 ? 1 : 0)));
     } else if (timing.pie) {
         PaintFace(painter, area, tile.look, true, kName);
         painter.setPen(Qt::NoPen);

@@ -130,11 +130,12 @@ TEST_F(NetworkInterfaces, AreFoundAgainRightAfterTheyWereClosed) {
     ExpectNoComplaints();
 }
 
-TEST_F(NetworkInterfaces, ComeLateWhenTheyWereChosenBeforeAndOthersStayUntouched) {
-    Add(2);
+TEST_F(NetworkInterfaces, ComeLateAndThoseThatWereSwitchedOffStayUntouched) {
+    Add(3);
     CableFaults dead;
     dead.isDead = true;
     rack.SetFaults(0, dead);
+    rack.SetFaults(2, dead);
     DeviceConfig config;
     config.deviceId = 1;
     config.ports[1] = {kPortOutput, 7, 512, 0};
@@ -161,6 +162,9 @@ TEST_F(NetworkInterfaces, ComeLateWhenTheyWereChosenBeforeAndOthersStayUntouched
     EXPECT_EQ(std::pair(int(open[0]->ports[0].universe), int(open[0]->ports[1].universe)), std::pair(0, 7));
     EXPECT_FALSE(found.wait(1000)) << "nobody is missing any more";
     EXPECT_EQ(missing, QStringList());
+    rack.SetFaults(2, {});
+    ASSERT_TRUE(found.wait(10000)) << "it is connected for the first time";
+    EXPECT_EQ(devices.OpenList().size(), 2);
     EXPECT_FALSE(rack.With(1, [](CWiredInterface &interface) { return interface.hasDesk; }));
     ExpectNoComplaints();
 

@@ -46,7 +46,7 @@ protected:
         EXPECT_EQ(node.Next().size(), 238);
     }
 
-    ArtNetInputInfo input{5, 3};
+    std::optional<ArtNetInputInfo> input = ArtNetInputInfo{5, 3};
     CArtNetManager manager{16, [this] { return input; }};
     StandIn node{LoopbackAddress(2), 6454};
 };
@@ -67,6 +67,10 @@ TEST_F(ArtNet, AnswersAPollAsANodeThatTakesLevels) {
     expected += QByteArray(64, '\0') + Hex("0003") + Hex("80808000") + QByteArray(8, '\0');
     expected += Hex("00010200") + Hex("00010200") + QByteArray(44, '\0');
     EXPECT_EQ(reply.toHex(), expected.toHex());
+
+    input.reset();
+    FromNode(Hex(kId) + Hex("0020000e0600"));
+    EXPECT_TRUE(node.IsQuiet()) << "while it takes none";
 }
 
 TEST_F(ArtNet, PollsAndSendsLevels) {
@@ -122,7 +126,7 @@ TEST_F(ArtNet, ListsNodesThatAnswer) {
 
 TEST_F(ArtNet, ANodeOfTheShowKeepsItsUniversesWhileItIsAwayAndWhereverItReturns) {
     const QString known = LoopbackAddress(2) + "|0x00|Dimmer|Rack left|0|0;9;0x00";
-    const QString other = LoopbackAddress(9) + "|0x01|Other||0|16;3;0x00";
+    const QString other = LoopbackAddress(9) + "|0x01|Other|Rack left|0|16;3;0x00";
     TakeStoredNodes(manager, {known, other}, 0);
     manager.pollMs = 100;
     EXPECT_TRUE(manager.IsAnyThere()) << "they are taken as they are saved";
@@ -148,7 +152,16 @@ TEST_F(ArtNet, ANodeOfTheShowKeepsItsUniversesWhileItIsAwayAndWhereverItReturns)
     StandIn moved(LoopbackAddress(3), 6454);
     moved.Send(reply, LoopbackAddress(1), 6454);
     ASSERT_TRUE(detected.wait());
-    EXPECT_EQ(StoredNodes(manager), (QStringList{LoopbackAddress(3) + "|0x00|Dimmer|Rack left|0|0;9;0x00", other}));
+    const QString dimmerNow = LoopbackAddress(3) + "|0x00|Dimmer|Rack left|0|0;9;0x00";
+    EXPECT_EQ(StoredNodes(manager), (QStringList{dimmerNow, other}));
+
+    manager.RemoveDetectedNodes();
+    EXPECT_EQ(StoredNodes(manager), QStringList());
+    moved.Send(reply, LoopbackAddress(1), 6454);
+    ASSERT_TRUE(detected.wait());
+    moved.Send(NodeReply("Other", 0, 1, 1, Hex("00")), LoopbackAddress(1), 6454);
+    ASSERT_TRUE(detected.wait());
+    EXPECT_EQ(StoredNodes(manager), (QStringList{dimmerNow, LoopbackAddress(3) + "|0x01|Other|Rack left|0|16;3;0x00"}));
 }
 
 TEST_F(ArtNet, ARemovedNodeStaysAwayUntilTheUserLooksForItAgain) {

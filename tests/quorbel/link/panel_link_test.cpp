@@ -57,29 +57,32 @@ TEST_F(Link, TheArrowFindsADeskBesideADevice) {
     EXPECT_EQ(search(true), "10.0.0.9") << "the user's choice stays";
 }
 
-TEST_F(Link, WaitsForItsDeskAndGoesOverToIt) {
-    link.SetHome(CPanelLink::Server{{}, QHostAddress(kDesk)});
+TEST_F(Link, ADeviceStandsInForItsDeskUntilThatAnswers) {
+    link.SetHome(CPanelLink::Server{{}, QHostAddress(kDesk), false, "10002"});
     link.Refresh();
-    for (int search = 0; search < 6; ++search) {  // devices start faster
-        Announce("12", "10.0.0.9");
-        Sent(1400);
-    }
-    EXPECT_TRUE(link.ChosenServer() < 0 && link.IsAlone());
-    EXPECT_EQ(link.Servers().size(), 1) << "for the user to choose";
-    const auto announceAsDesk = [this](const char *address) {
-        while (port != kSpClientPort) {
-            Sent();
+    Announce("12", "10.0.0.9");
+    Sent(350);
+    Announce("10005", "10.0.0.6");  // the mapper starts faster than the desk, too
+    EXPECT_EQ(Sent(1050), "6>10.0.0.9:8011");
+    const auto join = [this](const char *server) {
+        EXPECT_EQ(link.RemoteAddress().toString(), server);
+        HearState(R"({"n":"Red","id":1,"a":0})", "", {}, 7, QHostAddress(server));
+        EXPECT_TRUE(link.IsConnected());
+        EXPECT_EQ(link.Home()->address.toString(), kDesk);
+        // Until it looks who else is there.
+        for (int ms = 0; ms < 10000 && !last.contains("14"); ms += 25) {
+            link.Advance(25);
         }
-        Announce("0000", address);
+        EXPECT_TRUE(Sent().contains("14>10.0.0.255:8093"));
     };
-    announceAsDesk("10.0.0.4");
-    Sent(1400);
-    HearState(R"({"n":"Red","id":1,"a":0})", "", {}, 7, QHostAddress("10.0.0.4"));
-    EXPECT_TRUE(link.IsConnected()) << "another desk is better than none";
-    for (int ms = 0; ms < 10000 && !Sent().startsWith("14>"); ms += 25) {  // until it looks who else is there
-    }
-    Announce("0000", kDesk);
-    EXPECT_EQ(link.RemoteAddress().toString(), kDesk);
+    join("10.0.0.9");
+    Announce("10005", "10.0.0.66", kSpClientPort);
+    EXPECT_EQ(link.RemoteAddress().toString(), "10.0.0.9");
+    Announce("10002", "10.0.0.4", kSpClientPort);
+    EXPECT_EQ(Sent(), "3>10.0.0.9:8011 6>10.0.0.4:8093") << "another desk is better than none";
+    join("10.0.0.4");
+    Announce("10002", kDesk);
+    join(kDesk);
 }
 
 TEST_F(Link, TalksToOneServerAndLeavesTheOneBefore) {

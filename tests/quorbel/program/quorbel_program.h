@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <QFile>
 #include <QTest>
 
 #include "tests/harness/program.h"
@@ -15,15 +14,11 @@ public:
 
     CQuorbelProgram() : CProgramUnderTest("Quorbel") {}
 
-    /// On the network that it offers first. The first start asks for one.
+    /// On the network that it offers first, or that of last time.
     void StartPanel() {
-        QFile settings(Folder() + "/Quorbel.ini");
-        const bool isSetUp = settings.open(QIODevice::ReadOnly) && settings.readAll().contains("\nNetwork=");
         Start();
-        if (!isSetUp) {
-            ASSERT_NE(WaitForWindow("^Network Interface$"), 0u) << Output().toStdString();
-            Display().Key("Return");
-        }
+        ASSERT_NE(WaitForWindow("^Network Interface$"), 0u) << Output().toStdString();
+        Display().Key("Return");
         ASSERT_NE(WaitForWindow(kTitle), 0u) << Output().toStdString();
     }
 

@@ -10,10 +10,13 @@ TEST(QuorbelOnAWall, ReachesItsDeskWithoutAHand) {
     const auto startDesk = [&desk](const QString &client) {
         desk.emplace(TestNetwork::kTestAddress, "10.0.0.255", client, CFlood::ServerState());
     };
+    const auto startPanel = [&panel] {
+        panel.Start();
+        ASSERT_NE(panel.WaitForWindow("^Network Interface$"), 0u) << panel.Output().toStdString();
+        ASSERT_NE(panel.WaitForWindow(panel.kTitle), 0u) << "it goes on by itself";
+    };
     startDesk(panel.Address());
-    panel.Start();
-    ASSERT_NE(panel.WaitForWindow("^Network Interface$"), 0u) << "only the first start asks";
-    ASSERT_NE(panel.WaitForWindow(panel.kTitle), 0u) << "and goes on by itself";
+    startPanel();
     ASSERT_TRUE(panel.Shows("One", false));
     panel.Kill();
     desk.reset();
@@ -24,9 +27,8 @@ TEST(QuorbelOnAWall, ReachesItsDeskWithoutAHand) {
         TestNetwork::Configure("address del " + panel.Address() +
                                "/24 dev eth0\naddress add 10.0.0.99/24 broadcast 10.0.0.255 dev eth0\n");
     });
-    panel.Start();
-    ASSERT_NE(panel.WaitForWindow(panel.kTitle), 0u) << panel.Output().toStdString();
-    EXPECT_FALSE(QTest::qWaitFor([&panel] { return panel.IsLit("Noon").has_value(); }, 5000));
+    startPanel();
+    EXPECT_TRUE(panel.Shows("Noon", false)) << "the device stands in for the desk";
     startDesk("10.0.0.99");
     EXPECT_TRUE(panel.Shows("One", false));
     EXPECT_EQ(panel.Close(), 0);

@@ -20,9 +20,12 @@ struct PanelRig : PanelSocket {
         sent << QString("%1>%2:%3").arg(Last()["typ"].toInt()).arg(to.toString()).arg(toPort);
     }
 
-    void Hear(const QByteArray &datagram, const char *from = kDesk) { link.OnDatagram(datagram, QHostAddress(from)); }
-    void Announce(const QByteArray &serial, const char *from) {
-        Hear(R"({"typ":15,"content":{"serial":")" + serial + R"("}})", from);
+    /// On the port that was opened last, or on that of the desks, which is open beside it.
+    void Hear(const QByteArray &datagram, const char *from = kDesk, quint16 toPort = 0) {
+        link.OnDatagram(datagram, QHostAddress(from), toPort ? toPort : port);
+    }
+    void Announce(const QByteArray &serial, const char *from, quint16 toPort = 0) {
+        Hear(R"({"typ":15,"content":{"serial":")" + serial + R"("}})", from, toPort);
     }
     /// Entries are JSON objects with commas between; `more` begins with one.
     void HearState(const QByteArray &scenes, const QByteArray &programs, const QByteArray &more = {}, int typ = 7,

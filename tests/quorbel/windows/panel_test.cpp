@@ -175,6 +175,7 @@ TEST(InterfaceChooser, OffersTheNetworksOfLightingAndSearchesInTheFirst) {
     EXPECT_EQ(offered({"169.254.3.4", "192.168.1.20", "10.0.0.5", "127.0.0.1"}),
               ">192.168.1.255 192.168.1.20>192.168.1.255 10.0.0.5>10.0.0.255 127.0.0.1>127.0.0.1");
     EXPECT_EQ(offered({}), ">127.0.0.1 127.0.0.1>127.0.0.1");
+    EXPECT_EQ(CGetNiDlg({}, "127.0.0.1").Chosen().address, "127.0.0.1") << "that of last time is marked";
 }
 
 TEST(Quorbel, FitsEvenOnAScreenWithoutRoomForThePanel) {

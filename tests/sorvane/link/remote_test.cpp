@@ -70,8 +70,7 @@ TEST_F(Remote, PlaysScenesInTwoZonesAndTakesBackWhatIsNotConfirmed) {
     EXPECT_TRUE(!IsOn(kSunrise) && IsOn(kNoon));
 }
 
-TEST_F(Remote, ATimedSceneRunsFromItsStartAndAFoundOneIsLeftAlone) {
-    device.Press(kFountain.zone, kFountain.id, true);
+TEST_F(Remote, ATimedSceneRunsFromItsStartOrFromWhenItIsFoundPlaying) {
     Connect();
     for (const ButtonKey &key : {kSunrise, kFountain}) {
         ButtonCustom look = remote.scenes.Find(key)->look;  // a timer needs no look of the user's own
@@ -79,6 +78,13 @@ TEST_F(Remote, ATimedSceneRunsFromItsStartAndAFoundOneIsLeftAlone) {
         remote.store.SetButton(look);
     }
     remote.scenes.ApplyCustom();
+    device.Press(kFountain.zone, kFountain.id, true);
+    Connect();
+    EXPECT_TRUE(IsOn(kFountain));
+    Pass(1000);
+    Flush(1);
+    EXPECT_EQ(device.State().Playing(1), 0);
+
     remote.scenes.Tap(kSunrise);
     Flush(1);
     Pass(600);
@@ -92,7 +98,6 @@ TEST_F(Remote, ATimedSceneRunsFromItsStartAndAFoundOneIsLeftAlone) {
     EXPECT_TRUE(IsOn(kSunrise) && remote.zones.Command(0).blackOut);
     Flush(2);
     EXPECT_EQ(device.State().Playing(0), 0);
-    EXPECT_EQ(device.State().Playing(1), kFountain.id);
 
     // Its end comes while the device can't hear it.
     remote.scenes.Tap(kSunrise);
@@ -473,19 +478,30 @@ TEST_F(Remote, FollowsADeskToAnotherShowAndAnotherAddress) {
     EXPECT_EQ(remote.session.CurrentPeer()->address, desk->address);
 }
 
-TEST_F(Remote, WaitsForItsDeskWhereDevicesAndMappersStartFaster) {
+TEST_F(Remote, ADeviceStandsInForItsDeskAndNoMapperDoes) {
     remote.store.serial = "10002";
     remote.discovery.Start();
-    ASSERT_TRUE(Until([this] { return remote.discovery.Peers().size() == 1; }));
-    Pass(7000);
     remote.discovery.OnAnswer({{"serial", "10005"}}, LoopbackAddress(9), true);
-    EXPECT_FALSE(remote.session.CurrentPeer());
+    const auto passUntilItHas = [this](const QString &address) {
+        return Until([&] {
+            Pass(25);
+            return !remote.session.IsOffline() && remote.session.CurrentPeer()->address == address;
+        });
+    };
+    ASSERT_TRUE(passUntilItHas(LoopbackAddress(2)));
+    EXPECT_TRUE(remote.scenes.Find(kFountain));
+    EXPECT_EQ(remote.store.serial, "10002");
+    remote.discovery.OnAnswer({{"serial", "10005"}}, LoopbackAddress(10), true);
+    EXPECT_EQ(remote.session.CurrentPeer()->address, LoopbackAddress(2));
     const Desk desk(1);
-    EXPECT_TRUE(Until([this] {
-        Pass(25);
-        return !remote.session.IsOffline();
-    }));
-    EXPECT_EQ(remote.session.CurrentPeer()->address, desk.address);
+    EXPECT_TRUE(passUntilItHas(desk.address));
+
+    for (int i = 0; i < remote.discovery.Peers().size(); ++i) {
+        if (remote.discovery.Peers()[i].IsDevice()) {
+            remote.discovery.Choose(i);
+        }
+    }
+    EXPECT_TRUE(remote.store.serial != "10002" && remote.store.standIn.isEmpty()) << "now it belongs to the device";
 }
 
 TEST_F(Remote, ReachesADeviceThroughTheRelayWithAndWithoutPunching) {

@@ -1,5 +1,7 @@
+#include "tests/common/support/flood.h"
 #include "tests/harness/network.h"
 #include "tests/sorvane/program/sorvane_program.h"
+#include "tests/standin/json_desk.h"
 #include "tests/standin/json_device.h"
 #include "tests/standin/relay.h"
 
@@ -63,5 +65,30 @@ TEST(SorvaneWithADevice, PlaysAndConfiguresItDirectlyAndThroughTheRelay) {
 
     sorvane.StartSorvane();
     EXPECT_TRUE(sorvane.Shows("Noon", true));
+    EXPECT_EQ(sorvane.Close(), 0);
+}
+
+TEST(SorvaneWithADevice, PlaysItUntilItsDeskIsThere) {
+    CSorvaneProgram sorvane;
+    std::optional<CJsonDesk> desk;
+    const auto startDesk = [&] {
+        desk.emplace(TestNetwork::kTestAddress, "10.0.0.255", sorvane.Address(), CFlood::ServerState());
+    };
+    startDesk();
+    sorvane.StartSorvane();
+    ASSERT_TRUE(sorvane.Shows("One", false));
+    EXPECT_EQ(sorvane.Close(), 0);
+    desk.reset();
+
+    const CJsonDevice device(TestNetwork::kTestAddress, "10.0.0.255");
+    for (int start = 0; start < 2; ++start) {
+        sorvane.StartSorvane();
+        ASSERT_TRUE(sorvane.Shows("Noon", false)) << start;
+        sorvane.Kill();
+    }
+    sorvane.StartSorvane();
+    ASSERT_TRUE(sorvane.Shows("Noon", false));
+    startDesk();
+    EXPECT_TRUE(sorvane.Shows("One", false));
     EXPECT_EQ(sorvane.Close(), 0);
 }

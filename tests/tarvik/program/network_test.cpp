@@ -198,3 +198,36 @@ TEST_F(NetworkedShow, ComesToLightWithoutAHandWhateverIsLateOrMoved) {
     EXPECT_TRUE(AnswersRemotes("10.0.0.99"));
     EXPECT_EQ(desk.Close(), 0);
 }
+
+/// Receivers hold the last frame that they got.
+TEST(ArtNetOfTheDesk, GoesDarkForAMomentWhereTheNextShowPlaysNothing) {
+    for (const bool isToAll : {true, false}) {
+        CDeskProgram desk;
+        desk.JoinNetwork();
+        desk.Configure([isToAll](COptionsStore &options) { options.artNetOut.allUniverses = isToAll; });
+        const auto nodeAt = [](const char *address) { return QStringList(QString(address) + "|0x00|Box||1|0;0;0x00"); };
+        desk.WriteShow("Red.ol3", [&](ShowBuilder &show) {
+            show.show.Content().artNetNodes = nodeAt("10.0.0.1");
+            CScene &scene = show.AddScene("Red");
+            show.AddStep(scene, 0, 1000, {{show.AddFixture(GenericProfile::Rgb, 0, 0), {kRed, 0, 0}}});
+            show.Start(scene);
+        });
+        desk.WriteShow("Empty.ol3", [&](ShowBuilder &show) { show.show.Content().artNetNodes = nodeAt("10.0.0.250"); });
+        CWire wire(false);
+        desk.StartDesk({"Red.ol3"}, "Red");
+        ASSERT_TRUE(wire.WaitForLevel(0, kRed));
+        desk.Display().Key("ctrl+o");
+        desk.Press("CMessageBox/Yes");  // the scene may be stopped
+        ASSERT_TRUE(desk.EnterFile("^Open", desk.Home() + "/Empty.ol3"));
+        ASSERT_TRUE(wire.WaitForLevel(0, 0)) << isToAll;
+        wire.Record();
+        QTest::qWait(3000);
+        const auto dark = wire.Recorded();
+        ASSERT_FALSE(dark.empty());
+        EXPECT_TRUE(std::all_of(dark.begin(), dark.end(), std::mem_fn(&CWire::Frame::IsDark)));
+        EXPECT_GT(dark.back().time - dark.front().time, std::chrono::milliseconds(1000)) << isToAll;
+        QTest::qWait(500);
+        EXPECT_EQ(wire.Recorded().size(), dark.size()) << "then it is silent";
+        EXPECT_EQ(desk.Close(), 0);
+    }
+}

@@ -145,6 +145,9 @@ void CArtNetOutputTab::OnNodeDetected() {
 }
 
 void CArtNetOutputTab::Reconnect() {
+    if (CArtNetManager *manager = setup.manager(); manager && !setup.output.noRefresh) {
+        manager->RemoveDetectedNodes();
+    }
     setup.reconnect();
     emit started();
 }

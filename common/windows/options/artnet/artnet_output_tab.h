@@ -19,7 +19,7 @@ public:
 
     /// The row that was chosen stays so. Nodes that don't answer are listed too: they keep their universes.
     void FillNodeList();
-    /// Opens Art-Net anew and looks for nodes.
+    /// Opens Art-Net anew and looks for nodes. Those that were found before are listed again when they answer.
     void Reconnect();
 
 signals:

@@ -95,7 +95,7 @@ TEST_F(ArtNetPage, KeptNodesSurviveANewConnection) {
     Control<QPushButton>(page).click();
     EXPECT_EQ(artNet->GetNbNodes(), 2);
     Button(page, "Keep Node configuration").click();
-    EXPECT_EQ(artNet->GetNbNodes(), 2);
+    EXPECT_EQ(artNet->GetNbNodes(), 1) << "the other one has to answer again";
     EXPECT_EQ(polls, 2);
 }
 

@@ -34,6 +34,10 @@ void CCountdown::Stop() {
     clear();
 }
 
+bool CCountdown::HasRunOutAtEnd() {
+    return hasRunOutAtEnd;
+}
+
 void CCountdown::ShowTime() {
     setText(Translate(Text::GoesOnByItself).arg(seconds));
 }

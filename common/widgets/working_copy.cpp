@@ -51,8 +51,9 @@ bool CWorkingCopy::MayClose() {
         return false;
     }
     isAsking = false;
-    if (answer == QMessageBox::Yes || answer == QMessageBox::NoButton) {
-        keep();
+    const bool isAlone = answer == QMessageBox::NoButton;  // who would go on with what can't be kept?
+    if (answer == QMessageBox::Yes || isAlone) {
+        return !keep() && isAlone;
     }
     return answer == QMessageBox::No;
 }
@@ -85,9 +86,9 @@ void CWorkingCopy::Drop() {
     }
 }
 
-/// A dialog that was left may only not yet be deleted.
+/// One that was left may only not yet be deleted.
 bool CWorkingCopy::HasWork() const {
-    return (!editor.isWindow() || editor.isVisible()) && isChanged();
+    return editor.window()->isVisible() && isChanged();
 }
 
 bool CWorkingCopy::AnyChanged() {

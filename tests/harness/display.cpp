@@ -134,6 +134,11 @@ void CDisplay::Key(const QString &key) {
     Tool({"key", key});
 }
 
+void CDisplay::End() {
+    server.kill();
+    server.waitForFinished();
+}
+
 QImage CDisplay::Picture() const {
     // The server keeps its screen in a file: a header of big-endian numbers, the colours, the pixels.
     QFile file(folder.filePath("Xvfb_screen0"));

@@ -33,6 +33,9 @@ public:
     /// What the screen shows right now.
     QImage Picture() const;
 
+    /// As it goes when the system shuts down, without a word to the programs on it.
+    void End();
+
 private:
     bool StartServer(int number, QSize size);
     void StartManager();

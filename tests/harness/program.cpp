@@ -290,6 +290,17 @@ int CProgramUnderTest::Terminate(int timeoutMs) {
     return code;
 }
 
+void CProgramUnderTest::TerminateWithScreen(int laterMs) {
+    if (laterMs == 0) {
+        display.End();
+    }
+    process->terminate();
+    QThread::msleep(laterMs);
+    display.End();
+    EXPECT_TRUE(process->waitForFinished(kLongestWaitMs));
+    Kill();
+}
+
 void CProgramUnderTest::Kill() {
     if (!process) {
         return;

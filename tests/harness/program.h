@@ -79,6 +79,9 @@ public:
     /// test) when it is still there after the timeout.
     int Terminate(int timeoutMs = kLongestWaitMs);
 
+    /// The same when the screen goes first, or so much later. The program can only end, and no other starts there.
+    void TerminateWithScreen(int laterMs);
+
     /// Ends the program at once, as a power cut would.
     void Kill();
 

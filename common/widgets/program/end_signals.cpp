@@ -7,17 +7,36 @@
 #include <QPointer>
 #include <QScopedValueRollback>
 #include <QSocketNotifier>
+#include <QThread>
 #include <QTimer>
 #include <algorithm>
 #include <csignal>
 #include <vector>
 
+#include "common/widgets/countdown.h"
+
 namespace {
 
-constexpr int kAgainMs = 300;
+constexpr int kAgainMs = 300, kLastWordsMs = 10'000;
 
 int ends[2];  // a signal handler may do little more than write
 bool isToldToEnd = false;
+std::function<void()> rescue = [] {};
+QtMessageHandler print;
+
+/// When the screen is gone Qt says so, and ends the process in the middle of what it does.
+void OnMessage(QtMsgType type, const QMessageLogContext &context, const QString &message) {
+    print(type, context, message);
+    if (!message.startsWith(QLatin1String("The X11 connection broke"))) {
+        return;
+    }
+    if (QThread::currentThread() == qApp->thread()) {
+        rescue();
+    } else {
+        QThread::msleep(kLastWordsMs);  // that thread notices, too
+    }
+    _exit(EXIT_FAILURE);
+}
 
 void TellOfSignal(int) {
     const char sign = 1;
@@ -38,20 +57,40 @@ void CloseWindows() {
     }
 }
 
-/// A window that stays was kept open by its user.
+bool IsAnyOpen() {
+    const QWidgetList windows = QApplication::topLevelWidgets();
+    return std::any_of(windows.begin(), windows.end(), std::mem_fn(&QWidget::isVisible));
+}
+
+/// What stays was kept open by its user, if he is there.
 void EndProgram() {
-    const QScopedValueRollback<bool> told(isToldToEnd, true);
-    if (QWidget *dialog = QApplication::activeModalWidget()) {
-        // Whoever waits for its answer goes on before the rest closes: that may be the main window, closing already.
-        if (dialog->property(kIsWriting).toBool() || dialog->close()) {
-            QTimer::singleShot(kAgainMs, qApp, EndProgram);
-        }
+    const QPointer<QWidget> dialog = QApplication::activeModalWidget();
+    if (isToldToEnd && dialog && dialog->findChild<CCountdown *>()) {
         return;
     }
-    CloseWindows();
-    const QWidgetList windows = QApplication::topLevelWidgets();
-    if (std::none_of(windows.begin(), windows.end(), [](const QWidget *window) { return window->isVisible(); })) {
-        // A program that was still starting goes on to its next window.
+    const QScopedValueRollback<bool> told(isToldToEnd, true);
+    rescue();
+    QTimer others;  // that open when a question has run out, and would wait for ever
+    others.callOnTimeout([] {
+        if (CCountdown::HasRunOutAtEnd()) {
+            EndProgram();
+        }
+    });
+    others.start(kAgainMs);
+
+    bool goesOn = true;
+    if (!dialog) {
+        CloseWindows();
+        goesOn = !IsAnyOpen();  // a program that was still starting goes on to its next window
+    } else if (!dialog->property(kIsWriting).toBool()) {
+        dialog->close();
+        goesOn = !dialog || !dialog->isVisible();
+        if (!goesOn && CCountdown::HasRunOutAtEnd()) {
+            dialog->hide();
+        }
+    }
+    if (goesOn || CCountdown::HasRunOutAtEnd()) {
+        // Whoever waits for the dialog goes on first: that may be the main window, closing already.
         QTimer::singleShot(kAgainMs, qApp, EndProgram);
     }
 }
@@ -75,6 +114,12 @@ void CloseWindowsOnEndSignals() {
     for (const int signal : {SIGTERM, SIGINT, SIGHUP}) {
         sigaction(signal, &action, nullptr);
     }
+    QObject::connect(qApp, &QGuiApplication::commitDataRequest, qApp, [] { rescue(); });
+    print = qInstallMessageHandler(OnMessage);
+}
+
+void SetRescue(std::function<void()> newRescue) {
+    rescue = std::move(newRescue);
 }
 
 bool IsToldToEnd() {

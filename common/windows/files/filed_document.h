@@ -20,6 +20,8 @@ public:
     virtual void KeepEdits() {}
     /// Builds it, has a worker write it with all that belongs to it, and then tells how that went.
     virtual void Write(const QString &path, Wish wish, const CFileSaver::Done &done) = 0;
+    /// A copy with all that is unsaved. It is written on return, and the event loop doesn't run meanwhile.
+    virtual FileReport SaveAside(const QString &path) = 0;
     /// What is open stays after a failure.
     virtual FileReport Read(const QString &path) = 0;
     /// Puts a new one in its place, whose changes count anew. `asks`: the user chooses what it has, and may cancel;

@@ -1,12 +1,14 @@
 #include "common/windows/files/open_file.h"
 
 #include <QApplication>
-#include <QFileInfo>
+#include <QDir>
 #include <QPointer>
+#include <QRegularExpression>
 #include <QScopedValueRollback>
 #include <QTimer>
 #include <QWidget>
 #include <optional>
+#include <utility>
 
 #include "common/base/texts.h"
 #include "common/files/settings_values.h"
@@ -34,6 +36,20 @@ auto Await(CFileSaver &worker, Task task) {
     return *result;
 }
 
+/// With any suffix: what belongs to a document may lie beside it.
+QStringList FilesNamed(const QString &folder, const QString &stem) {
+    const QRegularExpression names('^' + QRegularExpression::escape(stem) + "\\.\\w+$");
+    return QDir(folder).entryList(QDir::Files).filter(names);
+}
+
+QString FreeName(const QString &folder, const QString &stem) {
+    QString name = stem;
+    for (int i = 2; !FilesNamed(folder, name).isEmpty(); ++i) {
+        name = stem + QString::number(i);
+    }
+    return name;
+}
+
 /// A key takes nobody out of the field that he types in, and many fields tell their value only when they are left.
 void FinishTyping() {
     const QPointer<QWidget> field = QApplication::focusWidget();
@@ -58,6 +74,20 @@ COpenFile::COpenFile(QWidget &mainWindow, FiledDocument &programDocument, QMenu 
         LookForLateFile();
     });
     timer->start(kPauseMs);
+    SetRescue([this] { Rescue(); });
+}
+
+COpenFile::~COpenFile() {
+    SetRescue([] {});
+}
+
+/// Has the scout do something, and hands its result to `use` on the GUI thread.
+template <class Task, class Use>
+void COpenFile::Look(Task task, Use use) {
+    scout.start([this, task, use] {
+        QMetaObject::invokeMethod(
+            this, [result = task(), use] { use(result); }, Qt::QueuedConnection);
+    });
 }
 
 // --- Saving
@@ -130,6 +160,9 @@ void COpenFile::OnWritten(const QString &target, const FileReport &report, Wish 
     if (report.ok) {
         Remember(target);
         SetPath(target);
+        if (!HasUnsaved()) {
+            DropRescued();
+        }
     } else if (report.isTaken) {
         OnTaken(target, wish);
     } else if (wish == Wish::ByItself) {
@@ -192,31 +225,77 @@ bool COpenFile::MayDropChanges() {
         Write(path, Wish::ByItself);
         Wait();
     }
-    if (!document.Changes().HasUnsaved() && !document.HasUnsavedParts()) {
-        return true;
+    const auto answer = HasUnsaved() ? AskToSave(&window, QCoreApplication::applicationName(), NameThings({}, {name}))
+                                     : QMessageBox::No;
+    if (answer == QMessageBox::Yes) {
+        Save();
+        return Wait() && !document.HasUnsavedParts();
     }
-    const auto answer = AskToSave(&window, QCoreApplication::applicationName(), NameThings({}, {name}));
-    if (answer == QMessageBox::NoButton) {
-        SaveBeside();
-        return true;
+    if (answer == QMessageBox::No) {
+        DropRescued();
+    } else if (answer == QMessageBox::NoButton) {
+        Rescue();
     }
-    if (answer != QMessageBox::Yes) {
-        return answer == QMessageBox::No;
-    }
-    Save();
-    return Wait() && !document.HasUnsavedParts();
+    return answer != QMessageBox::Cancel;
 }
 
-/// As "Evening~.ol3", in place of the last one: the file stays as its user has left it, and is what the next start
-/// opens.
-void COpenFile::SaveBeside() {
-    const QFileInfo file(path.isEmpty() ? ProjectsFolder() + '/' + name : path);
-    const QString target = QStringLiteral("%1/%2~.%3").arg(file.path(), file.completeBaseName(), kind.suffix);
-    document.Saver().Know(target, MarkAhead(target));
-    const QString next = memory.nextStart;
-    Write(target, Wish::ByItself);
-    Wait();
-    memory.nextStart = next;
+bool COpenFile::HasUnsaved() const {
+    return document.Changes().HasUnsaved() || document.HasUnsavedParts();
+}
+
+// --- When the system ends the program
+
+QStringList COpenFile::RescueFolders() const {
+    QStringList folders{OwnProjectsFolder()};
+    if (const QString own = QFileInfo(path).path(); !path.isEmpty() && own != folders.first()) {
+        folders.prepend(own);
+    }
+    return folders;
+}
+
+void COpenFile::Rescue() {
+    if (!HasUnsaved() && !CWorkingCopy::AnyChanged()) {
+        return;
+    }
+    const QString stem = QFileInfo(path.isEmpty() ? name : path).completeBaseName() + '~';
+    QStringList places(rescued);
+    for (const QString &folder : RescueFolders()) {
+        places += QStringLiteral("%1/%2.%3").arg(folder, FreeName(folder, stem), kind.suffix);
+    }
+    for (const QString &place : places) {
+        if (!place.isEmpty() && document.SaveAside(place).ok) {
+            rescued = place;
+            return;
+        }
+    }
+}
+
+void COpenFile::DropRescued() {
+    if (rescued.isEmpty()) {
+        return;
+    }
+    const QFileInfo file(std::exchange(rescued, {}));
+    for (const QString &part : FilesNamed(file.path(), file.completeBaseName())) {
+        QFile::remove(file.path() + '/' + part);
+    }
+}
+
+void COpenFile::TellOfRescued(const QStringList &folders) {
+    const auto look = [folders, own = path, names = QRegularExpression("~\\d*\\." + kind.suffix + '$')] {
+        QStringList found;
+        for (const QString &folder : folders) {
+            for (const QString &file : QDir(folder).entryList(QDir::Files).filter(names)) {
+                found += folder + '/' + file;
+            }
+        }
+        found.removeAll(own);
+        return found;
+    };
+    Look(look, [](const QStringList &found) {
+        if (!found.isEmpty()) {
+            PostWarning(Translate(Text::UnsavedChangesLieIn) + '\n' + found.join('\n'));
+        }
+    });
 }
 
 bool COpenFile::MayChange() {
@@ -279,11 +358,11 @@ void COpenFile::OpenFirst(const QString &file) {
 }
 
 void COpenFile::LookForLateFile() {
-    if (lateFile.isEmpty()) {
+    if (lateFile.isEmpty() || scout.activeThreadCount() > 0) {
         return;
     }
     const auto look = [file = lateFile] { return CFileSaver::MarkOf(file); };
-    document.Saver().Run(look, [this](const QByteArray &mark) {
+    Look(look, [this](const QByteArray &mark) {
         if (mark.isEmpty() || mark == triedMark || lateFile.isEmpty() || !IsUntouched()) {
             return;
         }
@@ -297,19 +376,21 @@ void COpenFile::LookForLateFile() {
         CloseSplash();
         if (report.ok || document.NeedsRestart()) {  // what can't be read yet may still be being copied
             Tell(file, report);
+            TellOfRescued({QFileInfo(file).path()});
         }
     });
 }
 
 /// The document is still as the start made it, and nobody is busy with it.
 bool COpenFile::IsUntouched() const {
-    return deeds == 0 && document.IsReady() && !document.IsHeld() && !document.IsPlaying() && !isSaving &&
-           !document.Changes().HasUnsaved() && !document.HasUnsavedParts();
+    return deeds == 0 && document.IsReady() && !document.IsHeld() && !QApplication::activeModalWidget() &&
+           !document.IsPlaying() && !isSaving && !HasUnsaved();
 }
 
 void COpenFile::TellOfFirst() {
     const CDeed deed(*this);
     Tell(firstFile, firstReport);
+    TellOfRescued(RescueFolders());
 }
 
 void COpenFile::OpenAndTell(const QString &file) {

@@ -2,6 +2,7 @@
 
 #include <QObject>
 #include <QStringList>
+#include <QThreadPool>
 
 #include "common/windows/files/filed_document.h"
 
@@ -27,6 +28,7 @@ public:
     };
 
     COpenFile(QWidget &window, FiledDocument &document, QMenu &recentMenu, const Kind &kind, const Memory &memory);
+    ~COpenFile() override;
 
     // --- What the user asks for. The savers return while the file is still being written.
 
@@ -87,13 +89,22 @@ private:
     void OnWritten(const QString &target, const FileReport &report, Wish wish);
     void OnTaken(const QString &target, Wish wish);
     void Warn(const QString &text, const QString &details);
+    template <class Task, class Use>
+    void Look(Task task, Use use);
     void LookForLateFile();
     bool IsUntouched() const;
+    bool HasUnsaved() const;
 
     bool MayStopPlaying();
     bool MayDropTrial();
     bool MayDropChanges();
-    void SaveBeside();
+
+    /// What is unsaved goes into a file of its own: before any question, and again when one has run out.
+    void Rescue();
+    void DropRescued();
+    QStringList RescueFolders() const;  // beside the file, and where projects lie when that is gone
+    /// Names what earlier ends have left in these folders.
+    void TellOfRescued(const QStringList &folders);
 
     QByteArray MarkAhead(const QString &file);
     FileReport Read(const QString &file);
@@ -119,6 +130,8 @@ private:
     bool holdsTrial = false;  // the file has what an editor only tried out when it was saved by itself
     QString warning;          // that the user has read, about saving by itself
     QString firstFile, lateFile;
+    QString rescued;       // where the changes lie since the program was told to end
+    QThreadPool scout;     // looks at disks that may hang: no save waits for them
     QByteArray triedMark;  // of the last file that was read, or couldn't be
     FileReport firstReport{true, {}};
 };

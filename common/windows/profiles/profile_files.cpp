@@ -61,5 +61,6 @@ bool CProfileFiles::MayLeave(const CProfile &profile, const QString &productName
                                     Translate(Text::ProfileModified) + ' ' + Translate(Text::SaveChangesQuestion),
                                     QMessageBox::Save | QMessageBox::Discard | QMessageBox::Cancel, &window)
                             .Run();
-    return answer == QMessageBox::Discard || (answer == QMessageBox::Save && save());
+    const bool isAlone = answer == QMessageBox::NoButton;  // what else its window holds is kept
+    return answer == QMessageBox::Discard || isAlone || (answer == QMessageBox::Save && save());
 }

@@ -4,12 +4,14 @@
 #include <QDir>
 #include <QFileInfo>
 
+QString OwnProjectsFolder() {
+    const QDir program(QCoreApplication::applicationDirPath());
+    program.mkpath(QStringLiteral("Projects"));  // where that fails, the dialog shows what there is
+    return program.filePath(QStringLiteral("Projects"));
+}
+
 QString &ProjectsFolder(const QString &project) {
-    static QString folder = [] {
-        const QDir program(QCoreApplication::applicationDirPath());
-        program.mkpath(QStringLiteral("Projects"));  // where that fails, the dialog shows what there is
-        return program.filePath(QStringLiteral("Projects"));
-    }();
+    static QString folder = OwnProjectsFolder();
     if (!project.isEmpty()) {
         folder = QFileInfo(project).path();
     }

@@ -58,6 +58,11 @@ void CFiledProject::Write(const QString &path, Wish wish, const CFileSaver::Done
         path, [this] { ticker.Breathe(); }, done, wish == Wish::Over);
 }
 
+FileReport CFiledProject::SaveAside(const QString &path) {
+    GetProject()->files.SaveCopy(path, [this] { ticker.Breathe(); }, {});
+    return Saver().Wait();
+}
+
 FileReport CFiledProject::Read(const QString &path) {
     const CBusyGuard busy;
     CMapperWindows &windows = GetMainWnd().Windows();

@@ -23,6 +23,7 @@ public:
 
     void KeepEdits() override;
     void Write(const QString &path, Wish wish, const CFileSaver::Done &done) override;
+    FileReport SaveAside(const QString &path) override;
     FileReport Read(const QString &path) override;
     bool Clear(bool asks) override;
     void SetFile(const QString &path, const QString &name) override;

@@ -1,6 +1,7 @@
 #include "tarvik/shell/files/filed_show.h"
 
 #include <QApplication>
+#include <QFileInfo>
 #include <QScopedValueRollback>
 
 #include "common/base/texts.h"
@@ -70,6 +71,19 @@ void CFiledShow::WriteWith(const QString &triggerPath, const QString &path, bool
             done(report);
         },
         companion, isSure);
+}
+
+FileReport CFiledShow::SaveAside(const QString &path) {
+    DeskState &state = GetDesk().state;
+    CFileSaver::Companion companion;
+    const QScopedValueRollback<QString> named(state.triggerPath);
+    if (state.triggerChanges.HasUnsaved()) {
+        state.triggerPath = QFileInfo(path).path() + '/' + QFileInfo(path).completeBaseName() + ".olt";
+        companion = {GetShow()->triggers.BuildFile(), state.triggerPath};
+    }
+    Saver().Save(
+        path, [this] { ticker.Breathe(); }, {}, companion);
+    return Saver().Wait();
 }
 
 // --- Reading and clearing

@@ -26,6 +26,7 @@ public:
     void ChangeShow(const QString &message, const std::function<void()> &change);
 
     void Write(const QString &path, Wish wish, const CFileSaver::Done &done) override;
+    FileReport SaveAside(const QString &path) override;
     FileReport Read(const QString &path) override;
     bool Clear(bool asks) override;
     void SetFile(const QString &path, const QString &name) override;

@@ -129,3 +129,43 @@ TEST_F(MapperProgram, AfterAPowerCutItStartsAsItWas) {
     EXPECT_EQ(stored(), before) << "a floating dock stays";
     EXPECT_TRUE(QFile::exists(shape));
 }
+
+TEST_F(MapperProgram, EndsWithTheSystemThoughNobodyAnswersAndLosesNothing) {
+    WriteRedProject("Evening.ol4");
+    Configure([](COptionsStore &options) {
+        options.wizard = {false, false};
+        options.dmx.artNet = false;
+    });
+    const auto scenesIn = [this](const char *name) {
+        CTestProject opened;
+        EXPECT_TRUE(opened.project.files.Open(mapper.Home() + '/' + name).ok);
+        return opened.project.content.scenes.Count();
+    };
+    const int before = scenesIn("Evening.ol4");
+    const auto edit = [this] {
+        mapper.Start({"Evening.ol4"});
+        ASSERT_NE(mapper.WaitForWindow("^Grelmo - Evening"), 0u);
+        AddAndEdit("CDockScenesWnd");
+        Press({"CEditSceneDlg/OLButtonsWnd/Shapes", "CEditSceneDlg/CColorPicker/#0000ff"});
+    };
+    ASSERT_NO_FATAL_FAILURE(edit());
+    EXPECT_EQ(mapper.Terminate(), 0);
+    EXPECT_EQ(scenesIn("Evening.ol4"), before) << "nobody wanted it saved";
+    EXPECT_EQ(scenesIn("Evening~.ol4"), before + 1);
+
+    ASSERT_NO_FATAL_FAILURE(edit());
+    mapper.WaitForWindow("^Grelmo - Evening");
+    mapper.Display().Key("ctrl+q");
+    EXPECT_TRUE(Until([this] { return !mapper.Runs(); },
+                      [this] {
+                          if (const QRect yes = mapper.Find("CMessageBox/Yes", 0); !yes.isNull()) {
+                              mapper.Display().Click(yes.center());
+                          }
+                      }))
+        << "all was kept";
+    EXPECT_EQ(scenesIn("Evening.ol4"), before + 1);
+
+    ASSERT_NO_FATAL_FAILURE(edit());
+    mapper.TerminateWithScreen(0);
+    EXPECT_EQ(scenesIn("Evening~2.ol4"), before + 2);
+}

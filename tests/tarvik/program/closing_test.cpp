@@ -1,10 +1,16 @@
 #include <gtest/gtest.h>
 
+#include "tarvik/model/fixtures/group.h"
 #include "tests/tarvik/program/desk_program.h"
 
 namespace {
 
-const char kTitle[] = "Evening";
+const char kTitle[] = "Evening", kRescued[] = "These files hold changes that weren't saved when the program ended:";
+
+QByteArray ContentOf(const QString &path) {
+    QFile file(path);
+    return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
+}
 
 /// A show that takes a moment to be written.
 void WriteLongShow(CDeskProgram &desk) {
@@ -76,19 +82,31 @@ TEST(ClosingProgram, EndsWithTheSystemThoughNobodyAnswersAndLosesNothing) {
     CDeskProgram desk;
     desk.WriteFadingShow("Evening.ol3");
     const QString show = desk.Home() + "/Evening.ol3", beside = desk.Home() + "/Evening~.ol3";
-    const auto contentOf = [](const QString &path) {
-        QFile file(path);
-        return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
-    };
-    const QByteArray before = contentOf(show);
-    ASSERT_TRUE(QFile::copy(show, beside) && QFile::resize(beside, 10));  // that of another evening
+    const QByteArray before = ContentOf(show), another = "of another evening";
+    QFile earlier(beside);
+    ASSERT_TRUE(earlier.open(QFile::WriteOnly) && earlier.write(another) && earlier.flush());
     desk.StartDesk({"Evening.ol3"}, kTitle);
-    desk.Press("CPageWnd/Red");  // what plays is saved with the show
+    EXPECT_FALSE(desk.Find(kRescued).isNull());
+    desk.Patch("RGB", 4);
     EXPECT_EQ(desk.Terminate(), 0);
-    EXPECT_EQ(contentOf(show), before) << "nobody wanted it saved";
-    EXPECT_GT(contentOf(beside).size(), 100);
+    EXPECT_EQ(ContentOf(show), before) << "nobody wanted it saved";
+    EXPECT_EQ(ContentOf(beside), another);
+    ShowBuilder rescued;
+    ASSERT_TRUE(rescued.show.LoadFromFile(desk.Home() + "/Evening~2.ol3").ok);
+    EXPECT_EQ(rescued.show.Content().allFixturesGroup->fixtures.size(), 5) << "what the open dialog held";
     desk.StartDesk({}, "Evening[.]ol3");
     EXPECT_EQ(desk.Close(), 0);
+}
+
+TEST(ClosingProgram, LosesNothingThoughTheScreenEndsFirst) {
+    for (const int ms : {0, 500}) {
+        CDeskProgram desk;
+        desk.WriteFadingShow("Evening.ol3");
+        desk.StartDesk({"Evening.ol3"}, kTitle);
+        desk.Press("CPageWnd/Red");  // what plays is saved with the show
+        desk.TerminateWithScreen(ms);
+        EXPECT_GT(ContentOf(desk.Home() + "/Evening~.ol3").size(), 100) << ms;
+    }
 }
 
 TEST(ClosingProgram, EndsInOrderWhileItSearchesInterfaces) {

@@ -45,7 +45,7 @@ CEditSceneDlg::CEditSceneDlg(CMatrixScene &firstScene, QWidget *parent)
     connect(sceneView, &CEditSceneWnd::blendModeChanged, this, &CEditSceneDlg::ShowBlendMode);
 
     copy = std::make_unique<CWorkingCopy>(
-        *sceneView, [this] { return IsChanged(); }, [this] { return accept(), true; }, [this] { reject(); });
+        *sceneView, [this] { return IsChanged(); }, [this] { return accept(), !isVisible(); }, [this] { reject(); });
 
     SetScene(firstScene);
     ShowInArea(sceneView, sceneView->ButtonBar());
@@ -263,8 +263,8 @@ void CEditSceneDlg::ShowPane(CEditorPane *newPane) {
     pane->Remember();
     pane->mayKeep = [this] { return MayReplace(); };
     paneCopy = std::make_unique<CWorkingCopy>(
-        *pane, [this, newPane] { return pane == newPane && pane->IsChanged(); }, [this] { return pane->Ok(), true; },
-        [this] { pane->Cancel(); });
+        *pane, [this, newPane] { return pane == newPane && pane->IsChanged(); },
+        [this, newPane] { return newPane->Ok(), pane != newPane; }, [this] { pane->Cancel(); });
     connect(pane, &CEditorPane::ok, this, [this] { ClosePane(true); });
     connect(pane, &CEditorPane::cancel, this, [this] { ClosePane(false); });
     connect(pane, &CEditorPane::okClose, this, [this] {

@@ -1,6 +1,7 @@
 #include "common/windows/files/open_file.h"
 
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 
 #include <QCloseEvent>
 #include <QDialog>
@@ -11,12 +12,15 @@
 #include <QProcess>
 #include <QTest>
 #include <QTextStream>
+#include <csignal>
 #include <optional>
 
 #include "common/base/texts.h"
 #include "common/files/vn_file.h"
 #include "common/widgets/numbers/live_number_box.h"
+#include "common/widgets/program/end_signals.h"
 #include "common/widgets/working_copy.h"
+#include "common/windows/shell/projects_folder.h"
 #include "tests/common/support/full_disk.h"
 #include "tests/common/support/slow_disk.h"
 #include "tests/harness/folder.h"
@@ -49,6 +53,10 @@ struct Numbers : FiledDocument {
 
     void Write(const QString &path, Wish wish, const CFileSaver::Done &done) override {
         saver.Save(path, {}, done, {}, wish == Wish::Over);
+    }
+    FileReport SaveAside(const QString &path) override {
+        saver.Save(path, {}, {});
+        return saver.Wait();
     }
     FileReport Read(const QString &path) override {
         needsRestart = path.endsWith("large.num");
@@ -392,6 +400,21 @@ TEST(OpenFile, LivesThroughAnEvening) {
          },
          {1, 2},
          "late.num"},
+        {"the same while a dialog is open",
+         [](Evening &it) {
+             it.document.changes.SetSaved();
+             it.file.OpenFirst({});
+             it.file.OpenWhenItComes(it.Path("b.num"));
+             QWidget dialog;
+             dialog.setWindowModality(Qt::ApplicationModal);
+             dialog.show();
+             Evening::LookAround();
+             EXPECT_EQ(it.document.numbers, List()) << "it may hold a part of what is open";
+             dialog.close();
+             EXPECT_TRUE(QTest::qWaitFor([&] { return it.document.numbers == List({9}); }));
+         },
+         {1, 2},
+         "b.num"},
         {"started while its file is still being copied",
          [](Evening &it) {
              it.document.changes.SetSaved();
@@ -411,6 +434,18 @@ TEST(OpenFile, LivesThroughAnEvening) {
          },
          {1, 2},
          "late.num"},
+        {"saved while the disk of a late one hangs",
+         [](Evening &it) {
+             it.document.changes.SetSaved();
+             ASSERT_EQ(mkfifo(QFile::encodeName(it.Path("hangs.num")), 0600), 0);
+             it.file.OpenWhenItComes(it.Path("hangs.num"));
+             Evening::LookAround();
+             it.file.Save();
+             EXPECT_TRUE(it.IsSaved("a.num", {1, 2, 3}));
+             QFile end(it.Path("hangs.num"));
+             EXPECT_TRUE(end.open(QIODevice::WriteOnly));
+         },
+         {1, 2, 3}},
         {"the same, but somebody has begun another one",
          [](Evening &it) {
              it.file.OpenFirst({});
@@ -480,6 +515,68 @@ TEST(OpenFile, LivesThroughAnEvening) {
         EXPECT_TRUE(evening.boxes.IsDone());
         EXPECT_LT(evening.longestTick, kSlowMs / 2) << "no tick waits for the disk";
     }
+}
+
+TEST(OpenFile, LiesBesideItselfBeforeAnybodyIsAskedWhenTheSystemEndsTheProgram) {
+    CloseWindowsOnEndSignals();
+    const QString projects = OwnProjectsFolder() + '/';
+    const struct {
+        const char *what;
+        QString rescued;
+        std::function<void(Evening &)> before = [](Evening &) {};
+        QMessageBox::StandardButton answer = QMessageBox::No;
+    } cases[] = {
+        {"refused", "a~.num"},
+        {"saved", "a~.num", [](Evening &) {}, QMessageBox::Yes},
+        {"on a second evening", "a~2.num", [](Evening &it) { Numbers::Put(it.Path("a~.num"), {7}); }},
+        {"the stick pulled", projects + "a~.num",
+         [](Evening &it) { ASSERT_TRUE(QDir().rename(it.Path(""), it.folder.filePath("pocket"))); }},
+        {"without a name", projects + "project1~.num",
+         [](Evening &it) {
+             it.file.OpenFirst({});
+             it.document.numbers = {1, 2, 3};
+             it.document.changes.Add();
+         }},
+    };
+    for (const auto &test : cases) {
+        SCOPED_TRACE(test.what);
+        Evening it;
+        it.window.mayClose = [&it] { return it.MayClose(), false; };
+        it.window.show();
+        test.before(it);
+        const QString rescued = QDir(it.Path("")).absoluteFilePath(test.rescued);
+        const auto answer = [&](QMessageBox::StandardButton button) {
+            it.boxes.Then([&it, rescued, button](QDialog &box) {
+                EXPECT_EQ(Numbers::In(rescued), List({1, 2, 3}));
+                EXPECT_NE(Numbers::In(it.Path("a.num")), List({1, 2, 3}));
+                static_cast<QMessageBox &>(box).button(button)->click();
+            });
+            raise(SIGTERM);
+            EXPECT_TRUE(QTest::qWaitFor([&] { return it.boxes.IsDone(); }));
+        };
+        answer(QMessageBox::Cancel);
+        EXPECT_TRUE(QFile::exists(rescued));
+        answer(test.answer);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return !QFile::exists(rescued); }));
+    }
+}
+
+TEST(OpenFile, NamesAtTheStartWhatEarlierEveningsLeftBesideIt) {
+    Evening it;
+    for (const char *name : {"a~.num", "a~2.num", "a~b.num"}) {
+        Numbers::Put(it.Path(name), {7});
+    }
+    it.file.TellOfFirst();
+    QString text;
+    EXPECT_TRUE(QTest::qWaitFor([&text] {
+        for (const QWidget *box : QApplication::topLevelWidgets()) {
+            const auto *message = qobject_cast<const QMessageBox *>(box);
+            text = message && !message->isModal() ? message->text() : text;
+        }
+        return !text.isEmpty();
+    }));
+    EXPECT_EQ(text.section('\n', 1), it.Path("a~.num") + '\n' + it.Path("a~2.num"));
+    EXPECT_EQ(Evening::Warnings().size(), 1);
 }
 
 // What the next test starts and kills.

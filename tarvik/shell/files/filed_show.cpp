@@ -40,6 +40,10 @@ void CFiledShow::ChangeShow(const QString &message, const std::function<void()> 
 
 // --- Writing
 
+void CFiledShow::KeepEdits() {
+    windows.ForEach(&CDeskWindow::KeepEdits);
+}
+
 void CFiledShow::Write(const QString &path, Wish wish, const CFileSaver::Done &done) {
     triggers.FindPlace(path, wish != Wish::ByItself, [this, path, wish, done](const QString &triggerPath) {
         WriteWith(triggerPath, path, wish == Wish::Over, done);

@@ -55,8 +55,8 @@ void TicksWhileASlowDiskWrites(benchmark::State &state) {
         desk.state.triggerChanges.Add();
         desk.state.showChanges.Add();
     };
-    desk.state.triggerPath = folder.filePath("Evening.olt");
-    desk.document.triggers.BuildFile()->Save(desk.state.triggerPath, true);
+    desk.document.Content().triggerPath = folder.filePath("Evening.olt");
+    desk.document.triggers.BuildFile()->Save(folder.filePath("Evening.olt"), true);
     const CSlowDisk slow(kSlowMs);
     for (auto _ : state) {
         sinceTick.start();

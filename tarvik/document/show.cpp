@@ -113,7 +113,7 @@ FileReport CShow::LoadFromFile(const QString &path, const std::function<void()> 
         closing();
     }
     Replace(std::move(next));
-    QString &triggerPath = GetDesk().state.triggerPath;
+    QString &triggerPath = content->triggerPath;
     triggerPath = TriggersOfCopy(triggerPath, path);
     if (QFileInfo(triggerPath).isFile()) {  // else the user has been told
         const QString triggerError = triggers.LoadTriggers(triggerPath).error;

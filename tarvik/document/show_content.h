@@ -55,6 +55,7 @@ public:
     Q_DISABLE_COPY(ShowContent)
 
     QString showVersion;       // of the file that was read
+    QString triggerPath;       // file of the triggers of presets and channels; empty for none
     QString commandPositions;  // layout of the live commands window
 
     // The patch. Groups only refer to fixtures and matrices; the first one, "General", holds them all.

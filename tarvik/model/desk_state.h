@@ -24,6 +24,6 @@ struct DeskState {
     quint8 identify = 0;
     bool editMode = false;
     PagesMode pagesMode = PagesMode::Buttons;
-    QString showPath, triggerPath;
+    QString showPath;
     NewColors newColors;
 };

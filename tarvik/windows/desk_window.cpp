@@ -2,6 +2,7 @@
 
 void CDeskWindow::ShowClosing() {}
 void CDeskWindow::ShowLoaded() {}
+void CDeskWindow::KeepEdits() {}
 void CDeskWindow::StoreView() {}
 void CDeskWindow::StorePlaces() {}
 void CDeskWindow::LanguageChanged() {}

@@ -16,6 +16,7 @@ public:
     // The show
     virtual void ShowClosing();  // its objects end with this call: stop playing, let go of them
     virtual void ShowLoaded();   // another show is open
+    virtual void KeepEdits();    // the user saves: an editor takes over what it shows, and stays open
     virtual void StoreView();    // the show is about to be written: put what the window shows into it
     virtual void StorePlaces();  // put places and sizes into the settings, which are about to be saved
     virtual void LanguageChanged();

@@ -20,6 +20,11 @@ CTriggerSet NewTriggers() {
     return triggers;
 }
 
+/// Those of presets are made when somebody looks at them.
+bool IsStored(const CTriggerSet &triggers) {
+    return triggers.HasTrigger() || triggers.HasMidiOutput();
+}
+
 /// What the file says nothing of stays as it was.
 void ReadTriggers(const CTriggersFile &file, CTriggerSet &triggers) {
     triggers.Load(file);
@@ -189,6 +194,13 @@ void CControlTriggers::ResetTriggers() {
     usedByChannels = {};
 }
 
+bool CControlTriggers::HasAny() const {
+    bool hasAny = !show.Content().channelTriggers.IsEmpty();
+    ForEachPresetTrigger(presetTriggers,
+                         [&hasAny](int, int, int, const CTriggerSet &triggers) { hasAny |= IsStored(triggers); });
+    return hasAny;
+}
+
 // --- The trigger file
 
 FileReport CControlTriggers::LoadTriggers(const QString &path) {
@@ -232,11 +244,10 @@ std::shared_ptr<const CTriggersFile> CControlTriggers::BuildFile() const {
     file->NewDocument();
     file->CreatePresetsSection();
     ForEachPresetTrigger(presetTriggers, [&file](int set, int type, int index, const CTriggerSet &triggers) {
-        if (!triggers.HasTrigger() && !triggers.HasMidiOutput()) {
-            return;
+        if (IsStored(triggers)) {
+            file->AddPresetTrigger(set, type, index);
+            triggers.Save(*file);
         }
-        file->AddPresetTrigger(set, type, index);
-        triggers.Save(*file);
     });
     const OwnedList<ChannelTrigger> &channels = show.Content().channelTriggers;
     if (!channels.IsEmpty()) {

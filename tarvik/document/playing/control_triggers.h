@@ -39,6 +39,7 @@ public:
     CTriggerSet *ClearChannelMidiTrigger(int universe, int address);
     CTriggerSet *ClearChannelMidiOutTrigger(int universe, int address);
     void ResetTriggers();
+    bool HasAny() const;
 
     FileReport LoadTriggers(const QString &path);  // a file that can't be read changes nothing
     void TakeTriggers(CTriggersFile &file);

@@ -7,7 +7,6 @@
 #include "tarvik/document/show.h"
 #include "tarvik/document/tarvik_file.h"
 #include "tarvik/model/access.h"
-#include "tarvik/model/desk.h"
 #include "tarvik/model/fixtures/fixture.h"
 #include "tarvik/model/fixtures/group.h"
 #include "tarvik/model/pages/page.h"
@@ -170,7 +169,7 @@ void WriteParams(CTarvikFile &file, const CShow &show) {
     file.AddSection("VNParams");
     const ElementRef params = file.CurrentElement();
     file.WriteString("ShowVersion", QString::fromLatin1(kProgramVersion));
-    io.Optional("VNTriggersCfg", GetDesk().state.triggerPath);
+    io.Optional("VNTriggersCfg", content.triggerPath);
     ForAttributes(io, content);
     WriteAreas(file, content);
     WriteLiveLevels(file, show);
@@ -183,19 +182,18 @@ void WriteParams(CTarvikFile &file, const CShow &show) {
 }
 
 void ReadParams(CTarvikFile &file, ShowContent &content) {
-    QString triggerPath;
-    if (file.SelectSection("VNParams")) {
-        file.ReadString("ShowVersion", content.showVersion);
-        file.ReadMediaPath("VNTriggersCfg", triggerPath);
-        ForAttributes(AttributeReader{file}, content);
-        ReadAreas(file, content);
-        ReadChannelList(file, "VNLiveLevels", content, content.savedLiveLevels);
-        ReadChannelList(file, "VNSADimmers", content, content.saDimmerChoices);
-        ReadPosPresets(file, content);
-        ReadArtNetNodes(file, content);
-        if (file.SelectElement("VNEffectsTrigger")) {
-            content.effectsTriggerSet.Load(file);
-        }
+    if (!file.SelectSection("VNParams")) {
+        return;
     }
-    GetDesk().state.triggerPath = triggerPath;
+    file.ReadString("ShowVersion", content.showVersion);
+    file.ReadMediaPath("VNTriggersCfg", content.triggerPath);
+    ForAttributes(AttributeReader{file}, content);
+    ReadAreas(file, content);
+    ReadChannelList(file, "VNLiveLevels", content, content.savedLiveLevels);
+    ReadChannelList(file, "VNSADimmers", content, content.saDimmerChoices);
+    ReadPosPresets(file, content);
+    ReadArtNetNodes(file, content);
+    if (file.SelectElement("VNEffectsTrigger")) {
+        content.effectsTriggerSet.Load(file);
+    }
 }

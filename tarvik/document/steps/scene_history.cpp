@@ -41,6 +41,7 @@ bool CSceneHistory::Push(int kind, const QString &label) {
         return false;
     }
     restMs = 0;
+    isRecorded = true;
     const bool isInSeries = kind == lastKind || (isMoving && lastKind != 0 && lastKind != kSingleChange);
     if (!isSingle && isInSeries) {
         entries.back().state = std::move(state);
@@ -81,14 +82,20 @@ void CSceneHistory::Restore(int index) {
         return;
     }
     position = index;
+    isRecorded = true;
     EndSeries();
     Put(entries[size_t(index)].state, scene);
     NoteCopies(entries[size_t(index)].state);
 }
 
+void CSceneHistory::Keep() {
+    opening = TakeScene();
+    isRecorded = false;
+}
+
 bool CSceneHistory::IsChanged() const {
     const auto isSameStep = [](const Step &stored, const auto &step) { return AreEqual(*stored.levels, *step); };
-    return Count() > 1 || scene.masks != opening.masks || !AreEqual(scene.active, opening.active) ||
+    return isRecorded || scene.masks != opening.masks || !AreEqual(scene.active, opening.active) ||
            !std::equal(opening.steps.begin(), opening.steps.end(), scene.steps.begin(), scene.steps.end(), isSameStep);
 }
 

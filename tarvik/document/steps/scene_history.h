@@ -41,7 +41,9 @@ public:
     void Restore(int index);
     /// Also when its entry has long been dropped.
     void RestoreOpening() { Put(opening, scene); }
-    /// Something was recorded since the beginning, or changed without that.
+    /// From here on, the opening is the scene as it is. All entries stay.
+    void Keep();
+    /// Something was recorded since the opening, or changed without that.
     bool IsChanged() const;
 
     /// What is done to all scenes of the show, because fixtures or masks go or move, is done to all states too.
@@ -75,6 +77,7 @@ private:
 
     CScene &scene;
     State opening;
+    bool isRecorded = false;  // something, since then
     std::deque<Entry> entries;
     int position = 0;
     int lastKind = 0;

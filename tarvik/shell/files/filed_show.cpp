@@ -41,6 +41,10 @@ void CFiledShow::ChangeShow(const QString &message, const std::function<void()> 
 
 // --- Writing
 
+void CFiledShow::KeepEdits() {
+    windows.ForEach(&CDeskWindow::KeepEdits);
+}
+
 void CFiledShow::Write(const QString &path, Wish wish, const CFileSaver::Done &done) {
     triggers.FindPlace(path, wish != Wish::ByItself, [this, path, wish, done](const QString &triggerPath) {
         WriteWith(triggerPath, path, wish == Wish::Over, done);
@@ -49,24 +53,23 @@ void CFiledShow::Write(const QString &path, Wish wish, const CFileSaver::Done &d
 
 /// Without a path the triggers stay where they are.
 void CFiledShow::WriteWith(const QString &triggerPath, const QString &path, bool isSure, const CFileSaver::Done &done) {
-    DeskState &state = GetDesk().state;
     CFileSaver::Companion companion;
-    const QScopedValueRollback<QString> named(state.triggerPath);
+    const QScopedValueRollback<QString> named(GetShow()->Content().triggerPath);
     if (!triggerPath.isEmpty()) {
         companion = {GetShow()->triggers.BuildFile(), triggerPath};
-        state.triggerPath = triggerPath;  // the show names it
+        GetShow()->Content().triggerPath = triggerPath;  // the show names it
     }
-    const quint64 changes = state.triggerChanges.Count();
+    const quint64 changes = GetDesk().state.triggerChanges.Count();
     GetShow()->saver.Save(
         path, [this] { ticker.Breathe(); },
         [triggerPath, changes, done](const FileReport &report) {
-            DeskState &now = GetDesk().state;
+            ShowContent &content = GetShow()->Content();
             if (report.ok) {
-                GetShow()->Content().showVersion = QString::fromLatin1(kProgramVersion);
+                content.showVersion = QString::fromLatin1(kProgramVersion);
             }
             if (report.ok && !triggerPath.isEmpty()) {
-                now.triggerPath = triggerPath;
-                now.triggerChanges.SetSaved(changes);
+                content.triggerPath = triggerPath;
+                GetDesk().state.triggerChanges.SetSaved(changes);
             }
             done(report);
         },
@@ -89,24 +92,16 @@ FileReport CFiledShow::SaveAside(const QString &path) {
 // --- Reading and clearing
 
 FileReport CFiledShow::Read(const QString &path) {
-    DeskState &state = GetDesk().state;
-    // Reading sets them, also when it fails.
-    const CChangeCount triggerChanges = state.triggerChanges;
-    const QString triggerPath = state.triggerPath;
     FileReport report;
-    ChangeShow({}, [&] {
-        state.triggerPath.clear();
-        report = GetShow()->LoadFromFile(path, [this] { windows.ForEach(&CDeskWindow::ShowClosing); });
-    });
+    ChangeShow({},
+               [&] { report = GetShow()->LoadFromFile(path, [this] { windows.ForEach(&CDeskWindow::ShowClosing); }); });
     if (!report.ok) {
-        state.triggerChanges = triggerChanges;
-        state.triggerPath = triggerPath;
         return report;
     }
     emit showOpened();
     GetShow()->StartSavedScenes();
     GetDesk().ViewsOutdated(View::Selection);
-    state.triggerChanges.SetSaved();
+    GetDesk().state.triggerChanges.SetSaved();
     return report;
 }
 
@@ -123,7 +118,6 @@ bool CFiledShow::Clear(bool) {
     DeskState &state = GetDesk().state;
     state.showChanges.SetSaved();
     state.triggerChanges.SetSaved();
-    state.triggerPath.clear();
     return true;
 }
 

@@ -25,6 +25,7 @@ public:
     /// Afterwards all windows show it anew.
     void ChangeShow(const QString &message, const std::function<void()> &change);
 
+    void KeepEdits() override;
     void Write(const QString &path, Wish wish, const CFileSaver::Done &done) override;
     FileReport SaveAside(const QString &path) override;
     FileReport Read(const QString &path) override;

@@ -36,25 +36,27 @@ Places LookFor(const QString &triggerPath, const QString &showPath) {
 
 void CTriggerFiles::FindPlace(const QString &showPath, bool asks, const std::function<void(const QString &path)> &use) {
     const DeskState &state = GetDesk().state;
-    const bool isRenamed = !state.showPath.isEmpty() && showPath != state.showPath && !state.triggerPath.isEmpty();
+    const QString &known = GetShow()->Content().triggerPath;
+    const bool isRenamed = !state.showPath.isEmpty() && showPath != state.showPath && !known.isEmpty();
     if (!state.triggerChanges.HasUnsaved() && !isRenamed) {
         use({});
         return;
     }
-    GetShow()->saver.Run(
-        [known = state.triggerPath, showPath] { return LookFor(known, showPath); },
-        [this, showPath, asks, isRenamed, use](const Places &places) {
-            const DeskState &now = GetDesk().state;
-            if (places.hasFile) {
-                use(isRenamed ? places.free : now.triggerPath);
-            } else if (!now.triggerChanges.HasUnsaved()) {
-                use({});
-            } else if (asks) {
-                use(AskName(showPath));
-            } else {
-                use(now.triggerPath.isEmpty() ? places.free : QString());  // else the disk of their file is away
-            }
-        });
+    GetShow()->saver.Run([known, showPath] { return LookFor(known, showPath); },
+                         [this, showPath, asks, isRenamed, use](const Places &places) {
+                             const QString &now = GetShow()->Content().triggerPath;
+                             if (isRenamed && (places.hasFile || GetShow()->triggers.HasAny())) {
+                                 use(places.free);
+                             } else if (places.hasFile) {
+                                 use(now);
+                             } else if (!GetDesk().state.triggerChanges.HasUnsaved()) {
+                                 use({});  // the show was opened without them: it goes on naming the file that was away
+                             } else if (asks) {
+                                 use(AskName(showPath));
+                             } else {
+                                 use(now.isEmpty() ? places.free : QString());  // else the disk of their file is away
+                             }
+                         });
 }
 
 QString CTriggerFiles::AskName(const QString &showPath) {
@@ -86,7 +88,7 @@ void CTriggerFiles::SaveTriggers(const std::function<void()> &then) {
             }
             DeskState &state = GetDesk().state;
             state.triggerChanges.SetSaved(changes);
-            if (std::exchange(state.triggerPath, path) != path) {
+            if (std::exchange(GetShow()->Content().triggerPath, path) != path) {
                 state.showChanges.Add();  // it names its trigger file
             }
             if (then) {
@@ -128,8 +130,8 @@ void CTriggerFiles::Read(const QString &path) {
             return;
         }
         GetShow()->triggers.TakeTriggers(*file);
+        GetShow()->Content().triggerPath = path;
         DeskState &state = GetDesk().state;
-        state.triggerPath = path;
         state.triggerChanges.SetSaved();
         state.showChanges.Add();  // it names its trigger file
         GetDesk().ViewsOutdated(View::EditMarks);
@@ -141,7 +143,7 @@ void CTriggerFiles::ResetTriggers() {
         return;
     }
     GetShow()->triggers.ResetTriggers();
-    GetDesk().state.triggerPath.clear();
+    GetShow()->Content().triggerPath.clear();
     GetDesk().state.triggerChanges.SetSaved();  // there is nothing left to write
     GetDesk().state.showChanges.Add();
     GetDesk().ViewsOutdated(View::EditMarks);

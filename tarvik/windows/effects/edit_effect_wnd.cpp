@@ -127,6 +127,10 @@ void CEditEffectWnd::Accept(CEffectSteps::Refresh refresh) {
     Editors().CloseAll();
 }
 
+void CEditEffectWnd::KeepEdits() {
+    properties->Store();
+}
+
 bool CEditEffectWnd::Keep() {
     Accept(CEffectSteps::Refresh::None);
     return isLeaving;

@@ -25,6 +25,7 @@ public:
     void Tick(int elapsedMs) override;
     void TabChosen(int tab) override;
     bool KeyPressed(int key, bool ctrl) override;
+    void KeepEdits() override;
     void ViewsOutdated(Views views) override;
 
 private:

@@ -290,6 +290,12 @@ bool CEditSceneWnd::IsChanged() const {
     return history && (history->IsChanged() || properties->IsChanged());
 }
 
+/// Cancel goes back to here.
+void CEditSceneWnd::KeepEdits() {
+    properties->Store();
+    history->Keep();
+}
+
 bool CEditSceneWnd::Keep() {
     if (Editors().Front() != this) {
         Editors().Close(false);  // an effect that was only looked at

@@ -31,6 +31,7 @@ public:
     void TabChosen(int tab) override;
     bool KeyPressed(int key, bool ctrl) override;
 
+    void KeepEdits() override;
     void SceneStarted(CPage &startedOn, CScene &started) override;
     void ScenesReleased() override { showStart = 0; }
     void PlaybackChanged(const TickResult &result) override;

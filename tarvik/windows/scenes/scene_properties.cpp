@@ -37,13 +37,19 @@ auto FieldsOf(const CScene &scene) {
                     scene.jumpTarget, scene.priority, scene.release, scene.beatMode, scene.playInCurPage);
 }
 
+/// What the controls change at once.
+void CopySettings(const CScene &from, CScene &to) {
+    to.loops = from.loops;
+    to.button = from.button;
+    to.playSound = from.playSound;
+    to.soundFile = from.soundFile;
+    to.triggers[CScene::StartTrigger] = from.triggers[CScene::StartTrigger];
+    to.releaseScenes = from.releaseScenes;
+}
+
 }  // namespace
 
-CSceneProperties::CSceneProperties(CPage &page, CScene &scene)
-    : page(page), scene(scene), opening(scene, CScene::PlaySettings) {
-    opening.button = scene.button;  // copies have no place
-    opening.releaseScenes = scene.releaseScenes;
-
+CSceneProperties::CSceneProperties(CPage &page, CScene &scene) : page(page), scene(scene), opening(scene.name) {
     BuildName();
     fadeIn = AddTime(Icon16::FadeIn, Text::FadeIn, scene.fadeIn);
     fadeOut = AddTime(Icon16::FadeOut, Text::FadeOut, scene.fadeOut);
@@ -52,10 +58,7 @@ CSceneProperties::CSceneProperties(CPage &page, CScene &scene)
     BuildDialogs();
     onlyInTab = Form::CheckBox(Text::TriggerOnlyInCurrentTab, !scene.playInCurPage);
     AddLastRow(onlyInTab);
-
-    // Where the controls can't show what the scene has, that isn't a change of the user's.
-    WriteFields(opening);
-    opening.loops = scene.loops;
+    Remember();
 }
 
 // --- The rows
@@ -191,6 +194,14 @@ bool CSceneProperties::IsChanged() const {
     return usedDialog || password->Chosen() || FieldsOf(shown) != FieldsOf(opening);
 }
 
+void CSceneProperties::Remember() {
+    CopySettings(scene, opening);
+    // Where the controls can't show what the scene has, that isn't a change of the user's.
+    WriteFields(opening);
+    password->Reset(!scene.password.isEmpty());
+    usedDialog = false;
+}
+
 void CSceneProperties::Store() {
     WriteFields(scene);
     if (scene.beatMode != BeatMode::Toggle) {
@@ -200,16 +211,12 @@ void CSceneProperties::Store() {
         scene.password = ProtectPassword(*chosen);
         scene.unlocked = false;
     }
+    Remember();
     GetDesk().state.showChanges.Add();
     GetMainWnd().Windows().ForEach(&CDeskWindow::SceneRenamed, scene);  // or it has another colour or length
 }
 
 void CSceneProperties::Revert() {
-    scene.loops = opening.loops;
-    scene.button = opening.button;
-    scene.playSound = opening.playSound;
-    scene.soundFile = opening.soundFile;
-    scene.triggers[CScene::StartTrigger] = opening.triggers[CScene::StartTrigger];
-    scene.releaseScenes = opening.releaseScenes;
+    CopySettings(opening, scene);
     EraseIf(scene.releaseScenes, [this](const CScene *other) { return !IsOnPage(other); });
 }

@@ -28,12 +28,13 @@ private:
     void BuildModes();
     void BuildDialogs();
     void ChooseLoops(int count);
+    void Remember();
     void WriteFields(CScene &target) const;
     bool IsOnPage(const CScene *other) const;
 
     CPage &page;
     CScene &scene;
-    CScene opening;                 // its settings when the editing began
+    CScene opening;                 // its settings when the editing began, or when they were stored
     QVector<CScene *> jumpTargets;  // behind the modes in the list of jumps
     bool usedDialog = false;        // one that writes into the scene
 

@@ -161,6 +161,9 @@ void CButtonProperties::Store() {
         button.timeTrigger = calendar;
         GetShow()->triggers.UpdateTriggerFlags();
     }
+    password->Reset(!button.password.isEmpty());
+    areTriggersEdited = false;
+    opening = Shown();
 }
 
 /// A button that is on would never go off in another mode, and take no press any more.

@@ -91,11 +91,15 @@ void CEditTriggerWnd::SceneGone(CScene &scene) {
 
 void CEditTriggerWnd::Accept() {
     setFocus();  // a time that is being typed counts
+    KeepEdits();
+    Editors().Close(true);
+}
+
+void CEditTriggerWnd::KeepEdits() {
     properties->Store();
     targets->Store();
     go->Store();
     GetDesk().state.showChanges.Add();
-    Editors().Close(true);
 }
 
 bool CEditTriggerWnd::Keep() {

@@ -16,6 +16,7 @@ public:
     void Opened() override {}
     void Closed() override { isClosed = true; }
     bool KeyPressed(int key, bool ctrl) override;
+    void KeepEdits() override;
     void SceneGone(CScene &scene) override;
 
 protected:

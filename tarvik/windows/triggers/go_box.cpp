@@ -99,6 +99,8 @@ void CGoBox::Store() {
     if (button.go || ChosenMarker() != openingMarker) {
         StoreMarker();
     }
+    openingMarker = ChosenMarker();
+    opening = Shown();
 }
 
 void CGoBox::StoreMarker() {

@@ -1,3 +1,6 @@
+#include "common/profiles/channel_types.h"
+#include "grelmo/effects/steps/step_effect.h"
+#include "grelmo/patch/patch_result.h"
 #include "tests/grelmo/program/mapper_program.h"
 
 namespace {
@@ -118,5 +121,31 @@ TEST_F(PatchingProgram, AShapeWithAHoleABentStripAndACubeShowAScene) {
     mapper.Press("CDmxPatchDlg/Ok");
     EXPECT_EQ(SaveAndReopenInRed("Cube").size(), 8u);
     EXPECT_TRUE(Shines({1, 4, 7, 10, 13, 16, 19, 22}));
+    EXPECT_EQ(mapper.Close(), 0);
+}
+
+TEST_F(PatchingProgram, TheStepsOfASceneGoWithItsHeadsToAnotherAddress) {
+    WriteProject("Heads.ol4", [](CTestProject &made) {
+        using namespace ChannelType;
+        const PixelProfile head = MakeProfile({{Red}, {Green}, {Blue}, {Dimmer}, {Pan}, {Tilt}});
+        InstallMatrices(made.project, MakeGridLayout({2, 1, 1, 0, 0, 511, 6}, head, false), 0);
+        auto steps = std::make_unique<CStepEffect>();
+        CEffectStep &step = *steps->NewStep(0, nullptr);
+        for (const int channel : {3, 4, 9, 10}) {
+            step.SetLevel(0, channel, 200);
+        }
+        const int scene = made.AddScene("Heads", Qt::black);
+        made.Scene(scene).layers.front() = std::move(steps);
+        made.project.playback.PlayScene(scene);
+    });
+    ASSERT_NE(mapper.WaitForWindow("^Grelmo - "), 0u);
+    EXPECT_EQ(mapper.StartAgain({"Heads.ol4"}), 0);
+    EXPECT_TRUE(Shines({4, 5, 10, 11}));
+    const QRect view = mapper.Find("CMatrixView");
+    mapper.PressAt("CMatrixView", view.center() - view.topLeft(), kRight);
+    mapper.Press("QMenu/Edit");
+    mapper.Enter("start/address/QLineEdit", "101\t");
+    mapper.Press("CDmxPatchDlg/Ok");
+    EXPECT_TRUE(Shines({104, 105, 110, 111}));
     EXPECT_EQ(mapper.Close(), 0);
 }

@@ -103,7 +103,7 @@ TEST(ShowFile, KeepsLiveLevelsAndWhatPlays) {
     desk.Tick();
     desk.show.edit.SetLiveLevel(1, 100, 55);
     desk.show.edit.SetLiveLevel(0, 10, 0);
-    desk.desk.state.triggerPath = desk.Path("desk.olt");
+    desk.show.Content().triggerPath = desk.Path("desk.olt");
     ASSERT_TRUE(SaveAndOpen(desk.show, desk.Path("live.ol3")));
 
     EXPECT_EQ(desk.show.Content().savedUniverses, desk.show.UniverseCount());
@@ -111,7 +111,7 @@ TEST(ShowFile, KeepsLiveLevelsAndWhatPlays) {
     EXPECT_EQ(desk.show.layers.liveMarks[1][100], 1);
     EXPECT_EQ(desk.show.layers.liveMarks[0][10], 1);
     EXPECT_EQ(desk.show.layers.liveMarks[0][11], 0);
-    EXPECT_EQ(desk.desk.state.triggerPath, desk.Path("desk.olt"));
+    EXPECT_EQ(desk.show.Content().triggerPath, desk.Path("desk.olt"));
     desk.show.StartSavedScenes();
     ASSERT_EQ(desk.show.Content().playingEntries.size(), 1);
     EXPECT_EQ(desk.show.Content().playingEntries[0]->scene->name, "Plain");
@@ -129,7 +129,7 @@ TEST(ShowFile, TheTriggersTravelWithItsFolder) {
     ASSERT_TRUE(here.mkpath("there"));
     for (const char *name : {"show.olt", "keys.olt"}) {
         desk.show.triggers.AddChannelTrigger(0, 1).SetShortCut("A");
-        desk.desk.state.triggerPath = here.filePath(name);
+        desk.show.Content().triggerPath = here.filePath(name);
         ASSERT_TRUE(desk.show.triggers.BuildFile()->Save(here.filePath(name), true));
         ASSERT_TRUE(Save(desk.show, here.filePath("show.ol3")).ok);
         const auto open = [&] {
@@ -141,11 +141,11 @@ TEST(ShowFile, TheTriggersTravelWithItsFolder) {
         ASSERT_TRUE(QFile::copy(here.filePath("show.ol3"), there.filePath("show.ol3")));
         ASSERT_TRUE(QFile::copy(here.filePath(name), there.filePath(name)));
         EXPECT_FALSE(open());
-        EXPECT_EQ(desk.desk.state.triggerPath, (name[0] == 's' ? there : here).filePath(name)) << "may be shared";
+        EXPECT_EQ(desk.show.Content().triggerPath, (name[0] == 's' ? there : here).filePath(name)) << "may be shared";
 
         ASSERT_TRUE(QFile::remove(here.filePath(name)));
         EXPECT_FALSE(open());
-        EXPECT_EQ(desk.desk.state.triggerPath, there.filePath(name));
+        EXPECT_EQ(desk.show.Content().triggerPath, there.filePath(name));
         EXPECT_TRUE(desk.show.triggers.FindChannelTrigger(0, 1));
         ASSERT_TRUE(QFile::remove(there.filePath(name)));
         EXPECT_TRUE(open());
@@ -190,7 +190,7 @@ TEST(ShowFile, AShowThatCantBeReadLeavesTheOpenOnePlaying) {
     ASSERT_TRUE(desk.Start(scene));
     desk.Tick(25, 4);
     const QStringList before = DescribeShow(desk.show.Content());
-    desk.desk.state.triggerPath = "mine.olt";
+    desk.show.Content().triggerPath = "mine.olt";
 
     for (const char *name : {"missing.ol3", "broken.ol3"}) {
         const FileReport report = desk.show.LoadFromFile(desk.Path(name));
@@ -204,7 +204,7 @@ TEST(ShowFile, AShowThatCantBeReadLeavesTheOpenOnePlaying) {
     EXPECT_EQ(CountUniverses(desk.Path("great.ol3")), 9);
 
     EXPECT_EQ(DescribeShow(desk.show.Content()), before);
-    EXPECT_EQ(desk.desk.state.triggerPath, "mine.olt");
+    EXPECT_EQ(desk.show.Content().triggerPath, "mine.olt");
     desk.Tick();
     EXPECT_EQ(desk.show.Content().playingEntries.size(), 1);
     EXPECT_GT(desk.Output(0, 10), 0);
@@ -212,10 +212,10 @@ TEST(ShowFile, AShowThatCantBeReadLeavesTheOpenOnePlaying) {
 
 TEST(ShowFile, AShowOfTheLightEditionHasNoTriggerFile) {
     FullShow desk;
-    desk.desk.state.triggerPath = "last.olt";
+    desk.show.Content().triggerPath = "last.olt";
     ASSERT_TRUE(Write(desk.Path("light.ol2"), "<VNFile Version=\"2.0\"/>"));
     ASSERT_TRUE(desk.show.LoadFromFile(desk.Path("light.ol2")).ok);
-    EXPECT_EQ(desk.desk.state.triggerPath, "");
+    EXPECT_EQ(desk.show.Content().triggerPath, "");
     EXPECT_EQ(desk.show.Content().pages.Count(), 1);
     EXPECT_TRUE(desk.show.Content().fixtures.IsEmpty());
 }

@@ -138,7 +138,7 @@ TEST_F(FiledShow, ADamagedFileChangesNothing) {
     desk.file.OpenFirst({});
     desk.desk.AddScene("Mine");
     SaveAs(desk, "mine.ol3");
-    desk.state.triggerPath = Path("mine.olt");
+    desk.desk.show.Content().triggerPath = Path("mine.olt");
     desk.state.showChanges.Add();
     const QSignalSpy opened(&desk.show, &CFiledShow::showOpened);  // then Art-Net takes the nodes of the file
     boxes.Said();
@@ -147,7 +147,7 @@ TEST_F(FiledShow, ADamagedFileChangesNothing) {
     EXPECT_TRUE(boxes.Said().last().startsWith("Cannot open 'damaged.ol3'."));
     EXPECT_EQ(FirstScene(desk), "Mine");
     EXPECT_EQ(desk.state.showPath, Path("mine.ol3"));
-    EXPECT_EQ(desk.state.triggerPath, Path("mine.olt"));
+    EXPECT_EQ(desk.desk.show.Content().triggerPath, Path("mine.olt"));
     EXPECT_TRUE(desk.state.showChanges.HasUnsaved());
     EXPECT_FALSE(desk.state.busy);
     EXPECT_TRUE(opened.isEmpty());
@@ -230,7 +230,7 @@ TEST_F(FiledShow, ItsTriggersAreSavedWithIt) {
     ASSERT_TRUE(desk.file.Wait());
     EXPECT_TRUE(boxes.IsDone());
     EXPECT_FALSE(desk.state.triggerChanges.HasUnsaved());
-    EXPECT_EQ(desk.state.triggerPath, Path("stick/show.olt"));
+    EXPECT_EQ(desk.desk.show.Content().triggerPath, Path("stick/show.olt"));
 
     // Another trigger file doesn't quietly take the place of what was changed since.
     const auto find = [&](int address) { return desk.desk.show.triggers.FindChannelTrigger(1, address); };
@@ -385,4 +385,31 @@ TEST_F(FiledShow, ImportedFixturesKeepTheirArrangementAndCoverNoOthers) {
         EXPECT_EQ(first == QPoint(100, 60), !isInTheWay);
         EXPECT_GE(std::abs(first.y() - 60) + std::abs(first.x() - own.groupLayouts[0].position.x()), 30);
     }
+}
+
+TEST_F(FiledShow, TriggersOfADiskThatIsAwayAreSavedBesideTheShowWithItsNewName) {
+    Files desk;
+    const auto hasTriggers = [&] { return desk.desk.show.triggers.FindChannelTrigger(1, 20) != nullptr; };
+    desk.desk.show.triggers.AddChannelTrigger(1, 20).SetShortCut("F3");
+    desk.state.triggerChanges.Add();
+    ASSERT_TRUE(QDir().mkpath(Path("stick")));
+    boxes.Choose(Path("stick/show.ol3")).Then([](QDialog &dialog) { dialog.accept(); });
+    desk.file.SaveAs();
+    ASSERT_TRUE(desk.file.Wait());
+    ASSERT_TRUE(QDir().rename(Path("stick"), Path("pocket")));
+    SaveAs(desk, "disk");
+    desk.file.OpenNamed(Path("disk.ol3"));
+    EXPECT_EQ(desk.desk.show.Content().triggerPath, Path("disk.olt"));
+    EXPECT_TRUE(hasTriggers());
+
+    // One that was opened without them goes on naming their file.
+    desk.file.OpenNamed(Path("pocket/show.ol3"));
+    ASSERT_TRUE(hasTriggers());
+    ASSERT_TRUE(QFile::rename(Path("pocket/show.olt"), Path("pocket/away")));
+    desk.file.OpenNamed(Path("pocket/show.ol3"));
+    ASSERT_FALSE(hasTriggers());
+    SaveAs(desk, "copy");
+    ASSERT_TRUE(QFile::rename(Path("pocket/away"), Path("pocket/show.olt")));
+    desk.file.OpenNamed(Path("copy.ol3"));
+    EXPECT_TRUE(hasTriggers());
 }

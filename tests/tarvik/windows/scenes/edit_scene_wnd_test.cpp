@@ -336,6 +336,28 @@ TEST_F(SceneEditor, CancelGivesBackTheSceneAfterMoreChangesThanUndoKeepsEvenWhil
     EXPECT_EQ(wired.state.pagesMode, PagesMode::Buttons);
 }
 
+TEST_F(SceneEditor, ASaveTakesWhatItShowsAndCancelGoesBackToThat) {
+    Edit();
+    SetGreen(1);
+    Beside<QLineEdit>(*window, "Name / Color").setText("Saved");
+    Editor().KeepEdits();
+    EXPECT_EQ(scene.name, "Saved");
+    const QString saved = Describe(scene);
+    EXPECT_EQ(UndoEntries(), 2) << "it can still be undone";
+    Ctrl(Qt::Key_Z);
+    ASSERT_NE(Describe(scene), saved);
+    Beside<QLineEdit>(*window, "Name / Color").setText("Other");
+    Discard();
+    EXPECT_EQ(scene.name, "Saved");
+    EXPECT_EQ(Describe(scene), saved);
+
+    Edit();
+    SetGreen(3);
+    Editor().KeepEdits();
+    Button(*window, "Cancel").click();
+    EXPECT_EQ(wired.state.pagesMode, PagesMode::Buttons) << "all is saved, so nothing is asked";
+}
+
 TEST_F(SceneEditor, UndoAndTheClipboardFollowFixturesAndMasksThatGoOrMove) {
     CFixture &other = desk.AddFixture(GenericProfile::Rgb, 0, 3);
     desk.AddStep(scene, 0, 500, {{other, {7, 0, 0}}});

@@ -34,6 +34,19 @@ struct NetworkedMapper : MapperProgram {
         EXPECT_TRUE(AnswersRemotes(mapper.Address()));
     }
 
+    /// Whether it says that it takes levels.
+    bool AnswersPolls() {
+        QUdpSocket desk;
+        EXPECT_TRUE(desk.bind(QHostAddress(TestNetwork::kTestAddress), 6454));
+        desk.writeDatagram(QByteArray("Art-Net\0\x00\x20\0\x0E\x06\0", 14), QHostAddress(mapper.Address()), 6454);
+        while (desk.waitForReadyRead(1000)) {
+            if (desk.receiveDatagram().data().startsWith(QByteArray("Art-Net\0\x00\x21", 10))) {
+                return true;
+            }
+        }
+        return false;
+    }
+
     CInterfaceRack rack{"10.0.0.255"};
 };
 
@@ -46,6 +59,7 @@ TEST_F(NetworkedMapper, StartsItsOutputsAndTheRemoteServerWhenTheNetworkComes) {
     GiveAddress(mapper);
     ASSERT_NE(mapper.WaitForWindow("^Grelmo - Evening"), 0u) << mapper.Output().toStdString();
     ExpectAllOutputs();
+    EXPECT_FALSE(AnswersPolls()) << "its input is off";
 
     const QImage works = mapper.PictureOf("tools/Art-Net");
     TakeAddress(mapper);
@@ -55,7 +69,10 @@ TEST_F(NetworkedMapper, StartsItsOutputsAndTheRemoteServerWhenTheNetworkComes) {
     ASSERT_EQ(mapper.Close(), 0);
 
     // The wizard waits for the card of last time, and forgets it for no other.
-    Configure([](COptionsStore &options) { options.wizard.showStartPage = true; });
+    Configure([](COptionsStore &options) {
+        options.wizard.showStartPage = true;
+        options.dmx.artNetIn.enabled = true;
+    });
     TakeAddress(mapper);
     mapper.Start({"Evening.ol4"});
     ASSERT_NE(mapper.WaitForWindow("^Grelmo$"), 0u);
@@ -63,6 +80,7 @@ TEST_F(NetworkedMapper, StartsItsOutputsAndTheRemoteServerWhenTheNetworkComes) {
     ASSERT_FALSE(mapper.Find("CWizardStartWnd/eth0 : " + mapper.Address()).isNull());
     GoThroughWizard();
     ExpectAllOutputs();
+    EXPECT_TRUE(AnswersPolls());
     EXPECT_EQ(mapper.Close(), 0);
 }
 

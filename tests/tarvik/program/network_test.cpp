@@ -153,7 +153,8 @@ TEST_F(NetworkedShow, ComesToLightWithoutAHandWhateverIsLateOrMoved) {
     });
     desk.Configure([this](COptionsStore &options) {
         options.lastShow.path = desk.Home() + "/House.ol3";
-        options.devicesInUse = {{"E00001", true}, {"E00002", true}};
+        options.devicesOpen = {{"E00001", true}, {"E00003", false}};  // the second one is new
+        options.devicesInUse = {{"E00001", true}};
         options.nbUniverses = 2;  // the show has come from a greater desk
         options.deviceConfigs[0].ports[0].universe = 2;
     });

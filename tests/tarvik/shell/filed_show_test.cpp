@@ -403,13 +403,12 @@ TEST_F(FiledShow, TriggersOfADiskThatIsAwayAreSavedBesideTheShowWithItsNewName) 
     EXPECT_TRUE(hasTriggers());
 
     // One that was opened without them goes on naming their file.
-    desk.file.OpenNamed(Path("pocket/show.ol3"));
-    ASSERT_TRUE(hasTriggers());
-    ASSERT_TRUE(QFile::rename(Path("pocket/show.olt"), Path("pocket/away")));
-    desk.file.OpenNamed(Path("pocket/show.ol3"));
+    ASSERT_TRUE(QDir().rename(Path("pocket"), Path("stick")));
+    ASSERT_TRUE(QFile::rename(Path("stick/show.olt"), Path("stick/away")));
+    desk.file.OpenNamed(Path("stick/show.ol3"));
     ASSERT_FALSE(hasTriggers());
     SaveAs(desk, "copy");
-    ASSERT_TRUE(QFile::rename(Path("pocket/away"), Path("pocket/show.olt")));
+    ASSERT_TRUE(QFile::rename(Path("stick/away"), Path("stick/show.olt")));
     desk.file.OpenNamed(Path("copy.ol3"));
     EXPECT_TRUE(hasTriggers());
 }

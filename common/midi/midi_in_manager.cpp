@@ -1,5 +1,7 @@
 #include "common/midi/midi_in_manager.h"
 
+#include <QScopedValueRollback>
+
 #include "common/midi/held_keys.h"
 
 namespace {
@@ -58,10 +60,10 @@ std::unique_ptr<MidiInput> CMidiInManager::OpenPort(MidiSystem &midi, const QStr
         QMetaObject::invokeMethod(
             this,
             [this, held] {
+                const QScopedValueRollback<bool> closed(isPortClosed, true);
                 for (const MidiEvent &event : held->LetGo()) {
                     Report(event);
                 }
-                emit portClosed();
             },
             Qt::QueuedConnection);
     };

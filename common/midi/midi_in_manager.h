@@ -39,10 +39,10 @@ public:
     /// it, and nothing is reported.
     void Expect(const std::vector<unsigned char> &message, bool isForAll);
 
-signals:
-    /// After the ends of all that was held there.
-    void portClosed();
+    /// What it reports now was held on a port that has closed: no hand has let go of it.
+    bool IsPortClosed() const { return isPortClosed; }
 
+signals:
     void noteOn(uchar channel, uchar note, uchar vel);
     void noteOff(uchar channel, uchar note, uchar vel);
     void polyKeyPress(uchar channel, uchar note, uchar val);
@@ -59,5 +59,6 @@ private:
 
     std::map<QString, CEchoes> echoes;  // by input
     QElapsedTimer clock;
+    bool isPortClosed = false;
     MidiPortList<MidiInput> ports;
 };

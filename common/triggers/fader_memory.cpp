@@ -4,7 +4,6 @@
 
 namespace {
 
-constexpr int kFullLevel = 127;
 /// Nobody taps faster, and no held button repeats itself more slowly.
 constexpr qint64 kShortestPauseMs = 200;
 
@@ -17,18 +16,9 @@ TriggerEvent CFaderMemory::Controller(int channel, int number, int value, qint64
     sender.place.MoveTo(value);
     event.controller.now = sender.place;
 
-    const bool isRepeated = event.controller.before.level == value;
-    sender.letsGo |= value == 0;
-    sender.isFader |= value != 0 && value != kFullLevel;
-    event.newPress = isRepeated && !sender.letsGo && !sender.isFader && nowMs - sender.lastMs >= kShortestPauseMs;
+    event.newPress = event.controller.before.level == value && nowMs - sender.lastMs >= kShortestPauseMs;
     sender.lastMs = nowMs;
     return event;
-}
-
-void CFaderMemory::PortClosed() {
-    for (auto &[place, sender] : controllers) {
-        sender.letsGo = false;
-    }
 }
 
 TriggerEvent CFaderMemory::Dmx(int universe, const quint8 *levels, int batch) {

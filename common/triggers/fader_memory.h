@@ -9,18 +9,15 @@
 /// All levels of the program pass here, also while nobody listens to them.
 class CFaderMemory {
 public:
-    /// A control change. Many foot switches and pads send 127 at each press and nothing when they are let go. One that
-    /// has never sent anything else is pressed again when it repeats itself after a pause; a held one repeats sooner.
+    /// A control change. Many foot switches and pads send the same level at each press and nothing when they are let
+    /// go. One that repeats itself after a pause is pressed again; a held one repeats sooner.
     TriggerEvent Controller(int channel, int number, int value, qint64 nowMs = 0);
-    /// What was held there has ended without a hand, which tells nothing about its buttons.
-    void PortClosed();
     /// A universe of DMX input, which starts at 0. `batch` is that of the event.
     TriggerEvent Dmx(int universe, const quint8 *levels, int batch = 0);
 
 private:
     struct Sender {
         FaderPlace place;
-        bool letsGo = false, isFader = false;
         qint64 lastMs = 0;
     };
     std::map<std::pair<int, int>, Sender> controllers;  // by channel and number

@@ -4,8 +4,10 @@
 #include <cstdlib>
 
 void FaderPlace::MoveTo(int next) {
-    const bool isShort = level >= 0 && next > 0 && std::abs(next - level) <= kTremble;
+    const auto isNear = [next](int other) { return std::abs(next - other) <= kTremble; };
+    const bool isShort = next > 0 && isNear(level);
     lowest = short(isShort ? std::clamp<int>(lowest, next - kTremble, next) : next);
     highest = short(isShort ? std::clamp<int>(highest, next, next + kTremble) : next);
+    rest = isNear(rest) ? rest : short(next);
     level = short(next);
 }

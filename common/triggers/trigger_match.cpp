@@ -72,20 +72,22 @@ bool IsIn(const LevelRange &range, const FaderPlace &fader, int full) {
                    : range.low <= fader.highest && fader.lowest <= range.high;
 }
 
-/// True when the fader was moved into the set's range, false when it was moved out of it.
-std::optional<bool> GetCrossing(const CTriggerSet &set, const TriggerEvent &event) {
+enum class Counts { Movements, Messages };
+
+/// Whether the fader is in the set's range: told once for each movement into it and out of it, or by each message.
+std::optional<bool> GetPlace(const CTriggerSet &set, const TriggerEvent &event, Counts what) {
     const FaderMove *move = FindMove(set, event);
     if (!move) {
         return {};
     }
     const int full = FullLevel(event);
     LevelRange range = RangeOf(set, event);
-    if (range.low == 0 && range.high == full) {
+    if (what == Counts::Movements && range.low == 0 && range.high == full) {
         range.low = kTremble + 1;  // nobody could leave the whole way; what counts is that the fader is up
     }
     const bool isIn = IsIn(range, move->now, full);
     const bool wasIn = !event.newPress && IsIn(range, move->before, full);
-    return isIn != wasIn ? std::optional(isIn) : std::nullopt;
+    return isIn != wasIn || (what == Counts::Messages && move->IsMeant()) ? std::optional(isIn) : std::nullopt;
 }
 
 // --- Presses
@@ -138,23 +140,33 @@ int HolderOf(const TriggerEvent &event) {
     return 0;
 }
 
-/// Whether the press lasts until it is let go, as a level does.
+/// Whether the press lasts until it is let go.
 bool IsHeld(const CTriggerSet &set, const TriggerEvent &event) {
-    const bool isAsked = set.autoRelease || (event.kind == TriggerEvent::Midi && set.midiIn.autoRelease);
-    return HolderOf(event) != 0 && (IsLevel(event) || isAsked);
+    return HolderOf(event) != 0 && (set.autoRelease || (event.kind == TriggerEvent::Midi && set.midiIn.autoRelease));
 }
 
 /// True for the first who holds it, false when the last one lets go.
 std::optional<bool> TakeHold(CTriggerSet &set, const TriggerEvent &event, bool holds, bool isOn) {
     const int holder = HolderOf(event);
     if (holds) {
-        const int others = isOn ? set.holders : 0;  // else it was ended by other means, and nobody holds it any more
+        // When it was ended by other means, or is pressed anew without having been let go, nobody holds it any more.
+        const int others = isOn && holder != 0 ? set.holders : 0;
         set.holders = others | holder;
         return others == 0 ? std::optional(true) : std::nullopt;
     }
     const bool wasHolder = (set.holders & holder) != 0;
     set.holders = set.holders & ~holder;
     return wasHolder && set.holders == 0 ? std::optional(false) : std::nullopt;
+}
+
+/// Whether a level wants on what plays, whoever has switched it. What may only end it ends what it holds itself.
+std::optional<bool> GetWish(CTriggerSet &set, const TriggerEvent &event, bool isOn) {
+    const std::optional<bool> isIn = GetPlace(set, event, Counts::Messages);
+    if (!isIn || (*isIn && event.endsOnly)) {
+        return {};
+    }
+    const std::optional<bool> held = TakeHold(set, event, *isIn, isOn);
+    return event.endsOnly ? held : isIn;
 }
 
 }  // namespace
@@ -204,7 +216,7 @@ bool IsLevel(const TriggerEvent &event) {
 }
 
 std::optional<bool> GetTriggerState(const CTriggerSet &set, const TriggerEvent &event) {
-    const std::optional<bool> state = IsLevel(event) ? GetCrossing(set, event) : GetPress(set, event);
+    const std::optional<bool> state = IsLevel(event) ? GetPlace(set, event, Counts::Movements) : GetPress(set, event);
     return event.endsOnly && state == true ? std::nullopt : state;
 }
 
@@ -217,18 +229,16 @@ bool HasHolder(const CTriggerSet &set) {
 }
 
 PlayChange GetPlayChange(CTriggerSet &set, const TriggerEvent &event, bool plays) {
-    const std::optional<bool> state = GetTriggerState(set, event);
-    if (!state) {
-        return {};
+    if (IsLevel(event)) {
+        const std::optional<bool> wish = GetWish(set, event, plays);
+        return {false, wish == true, wish == false};
     }
-    if (IsHeld(set, event)) {
+    const std::optional<bool> state = GetTriggerState(set, event);
+    if (state && IsHeld(set, event)) {
         const std::optional<bool> held = TakeHold(set, event, *state, plays);
         return {false, held == true, held == false};
     }
-    if (IsLevel(event)) {
-        set.holders = 0;  // its first press looked as if it were held
-    }
-    return *state ? PlayChange{true, true, set.onOff || event.kind == TriggerEvent::Text} : PlayChange{};
+    return state == true ? PlayChange{true, true, set.onOff || event.kind == TriggerEvent::Text} : PlayChange{};
 }
 
 std::optional<bool> GetRunState(CTriggerSet &set, const TriggerEvent &event, bool runs) {
@@ -240,22 +250,22 @@ std::optional<bool> GetRunState(CTriggerSet &set, const TriggerEvent &event, boo
 }
 
 std::optional<bool> GetSwitchState(CTriggerSet &set, const TriggerEvent &event, bool isOn, Hold hold) {
+    if (IsLevel(event) && hold != Hold::Always) {
+        const std::optional<bool> wish = GetWish(set, event, isOn);
+        return wish == !isOn ? wish : std::nullopt;
+    }
     const std::optional<bool> state = GetTriggerState(set, event);
     const bool isHeld = IsHeld(set, event) || (hold == Hold::Always && HolderOf(event) != 0);
     if (!state || !isHeld) {
         return state == true ? std::optional(!isOn) : std::nullopt;
     }
-    const bool inverts = hold == Hold::Inverts && !IsLevel(event);
-    const std::optional<bool> held = TakeHold(set, event, *state, isOn || inverts);
-    if (!held || inverts) {
-        return held ? std::optional(!isOn) : std::nullopt;
-    }
-    return *held != isOn ? held : std::nullopt;
+    const std::optional<bool> held = TakeHold(set, event, *state, isOn || hold == Hold::Inverts);
+    return held == !isOn || (held && hold == Hold::Inverts) ? std::optional(!isOn) : std::nullopt;
 }
 
 std::optional<int> GetLevel(const CTriggerSet &set, const TriggerEvent &event, int current, KeyLevel keys,
                             int highest) {
-    if (event.endsOnly) {
+    if (event.endsOnly && !event.released) {
         return {};
     }
     if (IsLevel(event)) {

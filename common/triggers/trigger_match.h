@@ -13,8 +13,9 @@ TriggerEvent TextEvent(const QString &text);
 TriggerEvent EndOf(const TriggerEvent &event);
 
 // What an event from outside means for a control with triggers: here alone it is said what a press, a hold, a release
-// and a level do. Nothing comes back when the event means nothing. A fader is pressed when it enters the range of the
-// set and let go when it leaves it; a button that sends levels is such a fader. Moves within the range mean nothing.
+// and a level do. Nothing comes back when the event means nothing. For commands, a fader is pressed when it enters the
+// range of the set and let go when it leaves it. What plays and what is switched follows each of its messages: on
+// inside the range, off outside, whoever has switched it before. A button that sends levels is such a fader.
 
 /// True for a press, false for a release.
 std::optional<bool> GetTriggerState(const CTriggerSet &set, const TriggerEvent &event);

@@ -118,14 +118,16 @@ void CTriggerReceiver::LetGoOfKeys() {
 
 void CTriggerReceiver::Connect(CMidiInManager &midi) {
     connect(&midi, &CMidiInManager::noteOn, this,
-            [this](int channel, int note) { OnMidi(CMidiTrigger::Note, channel, note, 1); });
+            [this](int channel, int note) { Fire(MidiEvent(CMidiTrigger::Note, channel, note, 1)); });
     connect(&midi, &CMidiInManager::noteOff, this,
-            [this](int channel, int note) { OnMidi(CMidiTrigger::Note, channel, note, 0); });
-    connect(&midi, &CMidiInManager::controlChange, this,
-            [this](int channel, int control, int value) { OnMidi(CMidiTrigger::Controller, channel, control, value); });
+            [this](int channel, int note) { Fire(MidiEvent(CMidiTrigger::Note, channel, note, 0)); });
+    connect(&midi, &CMidiInManager::controlChange, this, [this, &midi](int channel, int control, int value) {
+        TriggerEvent event = faders.Controller(channel, control, value, clock.elapsed());
+        event.endsOnly = event.released = midi.IsPortClosed();
+        Fire(event);
+    });
     connect(&midi, &CMidiInManager::programChange, this,
-            [this](int channel, int program) { OnMidi(CMidiTrigger::ProgramChange, channel, program, -1); });
-    connect(&midi, &CMidiInManager::portClosed, this, [this] { faders.PortClosed(); });
+            [this](int channel, int program) { Fire(MidiEvent(CMidiTrigger::ProgramChange, channel, program, -1)); });
     connect(&midi, &CMidiInManager::midiTimeCode, this, [this](int hours, int minutes, int seconds, int ms) {
         OnTimeCode(((hours * 60 + minutes) * 60 + seconds) * 1000 + ms);
     });
@@ -133,11 +135,6 @@ void CTriggerReceiver::Connect(CMidiInManager &midi) {
 
 void CTriggerReceiver::Connect(CRS232Manager &serial) {
     connect(&serial, &CRS232Manager::message, this, [this](const QString &text) { Fire(TextEvent(text)); });
-}
-
-void CTriggerReceiver::OnMidi(int kind, int channel, int number, int value) {
-    Fire(kind == CMidiTrigger::Controller ? faders.Controller(channel, number, value, clock.elapsed())
-                                          : MidiEvent(kind, channel, number, value));
 }
 
 // --- The DMX thread

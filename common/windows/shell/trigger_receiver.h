@@ -74,7 +74,6 @@ private:
     void ReleaseKey(const QKeyEvent &event);
     void LetGoOfKeys();
 
-    void OnMidi(int kind, int channel, int number, int value);
     void TakeButtons(const ButtonCodes &codes, bool onRequest);
     void AddButton(size_t place, quint8 code, bool newPress, bool released);
     void QueueReport(Report report);

@@ -19,24 +19,14 @@ namespace {
 // --- Starting and stopping
 
 void FireStart(CPage &page, CScene &scene, const TriggerEvent &event) {
-    CTriggerSet &set = scene.triggers[CScene::StartTrigger];
-    if (!GetTriggerState(set, event)) {
-        return;  // most events are for others
-    }
-    const PlayChange change = GetPlayChange(set, event, page.GoesOn(scene));
-    if (change.mayStart || change.mayStop) {
-        page.ToggleScene(scene, change.mayStart, change.mayStop);
-    }
+    const PlayChange change = GetPlayChange(scene.triggers[CScene::StartTrigger], event, page.GoesOn(scene));
+    page.ToggleScene(scene, change.mayStart, change.mayStop);
 }
 
 void FireStart(CEffectScene &scene, const TriggerEvent &event) {
-    CTriggerSet &set = scene.triggers[CScene::StartTrigger];
-    if (!GetTriggerState(set, event)) {
-        return;
-    }
     CEffectPlayback &effects = GetShow()->effectPlayback;
     const bool plays = effects.FindPlayingEffectScene(scene) != nullptr;
-    const PlayChange change = GetPlayChange(set, event, plays);
+    const PlayChange change = GetPlayChange(scene.triggers[CScene::StartTrigger], event, plays);
     if (change.isPress && !plays) {
         effects.StartEffectScene(&scene);  // for the selected fixtures, though it may play on others
     } else if (change.mayStart || change.mayStop) {

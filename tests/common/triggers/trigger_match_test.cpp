@@ -71,27 +71,28 @@ namespace {
 /// What a trigger can drive, and how it answers an event: "on", "off" or nothing.
 struct Target {
     const char *name;
+    bool plays;  // else it is a command
     QString (*fire)(CTriggerSet &set, const TriggerEvent &event, bool isOn);
 };
 QString Name(std::optional<bool> on) {
     return on ? *on ? "on" : "off" : "";
 }
 const Target kTargets[] = {
-    {"scene",
+    {"scene", true,
      [](auto &set, auto &event, bool isOn) {
          const PlayChange change = GetPlayChange(set, event, isOn);
          return Name(change.mayStart && !isOn ? std::optional(true)
                      : change.mayStop && isOn ? std::optional(false)
                                               : std::nullopt);
      }},
-    {"switch",
+    {"switch", true,
      [](auto &set, auto &event, bool isOn) { return Name(GetSwitchState(set, event, isOn, Hold::SwitchesOn)); }},
-    {"switch of a scene",
+    {"switch of a scene", true,
      [](auto &set, auto &event, bool isOn) { return Name(GetSwitchState(set, event, isOn, Hold::Inverts)); }},
-    {"held button",
+    {"held button", false,
      [](auto &set, auto &event, bool isOn) { return Name(GetSwitchState(set, event, isOn, Hold::Always)); }},
-    {"fade", [](auto &set, auto &event, bool isOn) { return Name(GetRunState(set, event, isOn)); }},
-    {"command", [](auto &set, auto &event, bool) { return QString(RunsCommand(set, event) ? "on" : ""); }},
+    {"fade", false, [](auto &set, auto &event, bool isOn) { return Name(GetRunState(set, event, isOn)); }},
+    {"command", false, [](auto &set, auto &event, bool) { return QString(RunsCommand(set, event) ? "on" : ""); }},
 };
 
 std::vector<int> Way(int from, int to) {
@@ -109,13 +110,13 @@ std::vector<int> operator+(std::vector<int> one, const std::vector<int> &other) 
 
 }  // namespace
 
-TEST(TriggerMatch, ARangeIsEnteredAndLeftAndNothingElseIsAnEvent) {
+TEST(TriggerMatch, AMovementIsOneCommandAndWhatPlaysFollowsTheRange) {
     const struct {
         const char *name;
         std::vector<int> levels;  // of 127
-        const char *expected;
+        const char *plays;        // what the scenes and switches do
         int everyMs = 10;
-        const char *commands = nullptr;  // where they aren't the same without "off"
+        const char *pauses = plays, *commands = nullptr;  // where they aren't the same, and the same without "off"
     } hands[] = {
         {"button", {127, 0, 127, 0}, "on off on off"},
         {"button that repeats itself", {127, 127, 127, 0, 0}, "on off"},
@@ -123,10 +124,9 @@ TEST(TriggerMatch, ARangeIsEnteredAndLeftAndNothingElseIsAnEvent) {
         {"trembling at the border", Way(0, 64) + std::vector<int>{63, 64, 63, 64, 65, 64, 63}, "on"},
         {"trembling below the border", Way(0, 64) + Way(64, 55) + std::vector<int>{56, 55, 56}, "on off"},
         {"trembling far from the border", {100, 101, 100, 99, 100}, "on"},
-        {"foot switch that only sends its presses", {127, 127, 127}, "on off on", 300, "on on on"},
+        {"pad that only sends its presses", {100, 100, 100}, "on", 300, "on off on", "on on on"},
+        {"pad that once has let go", {127, 0, 127, 127}, "on off on", 300, "on off on off", "on on on"},
         {"button that repeats itself before it first lets go", {127, 127, 127, 0, 127}, "on off on", 100},
-        {"fader that reports itself", {0, 127, 127, 127}, "on", 1000},
-        {"untouched fader that reports itself", {100, 100, 100}, "on", 1000},
     };
     const std::pair<const char *, CTriggerSet> sources[] = {
         {"controller", MidiTrigger(CMidiTrigger::Controller, 64, 127)},
@@ -154,8 +154,9 @@ TEST(TriggerMatch, ARangeIsEnteredAndLeftAndNothingElseIsAnEvent) {
                         isOn = answer == "on";
                     }
                 }
-                QStringList expected = QString(hand.expected).split(' ');
-                if (QString(target.name) == "command") {
+                const QString name = target.name;
+                QStringList expected = QString(target.plays ? hand.plays : hand.pauses).split(' ');
+                if (name == "command") {
                     expected.removeAll("off");
                     expected = hand.commands ? QString(hand.commands).split(' ') : expected;
                 }
@@ -165,24 +166,56 @@ TEST(TriggerMatch, ARangeIsEnteredAndLeftAndNothingElseIsAnEvent) {
     }
 }
 
-TEST(TriggerMatch, AFootSwitchWithoutReleasesOutlivesAPulledPlug) {
-    CTriggerSet scene = MidiTrigger(CMidiTrigger::Controller, 64, 127);
-    CFaderMemory faders;
-    qint64 now = 0;
-    bool plays = false;
-    const auto send = [&](int level) {
-        const PlayChange change = GetPlayChange(scene, faders.Controller(0, 7, level, now += 300), plays);
-        plays = plays ? !change.mayStop : change.mayStart;
-        return plays;
+/// A hand at the mouse switches between the messages of a controller, and a dialog or a pulled plug may end them.
+TEST(TriggerMatch, WhatPlaysFollowsEachMessageWhoeverHasSwitchedIt) {
+    enum Step { On = 1000, Off, Dialog, Unplug };  // the last two say how the next level comes
+    const struct {
+        const char *name;
+        int low, high;
+        std::vector<int> steps;
+        bool isOn;
+    } cases[] = {
+        {"a pad plays it again", 64, 127, {100, Off, 100}, true},
+        {"a 0 ends it", 64, 127, {On, 0}, false},
+        {"a second 0 ends it", 64, 127, {127, 0, On, 0}, false},
+        {"a fader in the range plays it again", 64, 127, Way(0, 100) + std::vector<int>{Off} + Way(101, 110), true},
+        {"a fader below the range ends it", 64, 127, std::vector<int>{30, On} + Way(29, 0), false},
+        {"trembling in the range", 64, 127, {100, Off, 101, 100, 99, 98}, false},
+        {"trembling at the border", 64, 127, {64, Off, 63, 64, 65}, false},
+        {"trembling at the lower end", 64, 127, {0, On, 1, 0, 1, 0}, true},
+        {"0 is in the whole way", 0, 127, {0}, true},
+        {"an exact level", 10, 10, {10, Off, 10}, true},
+        {"beside an exact level", 10, 10, {10, 11}, false},
+        {"nothing starts under a dialog", 64, 127, {Dialog, 127}, false},
+        {"what it holds ends under a dialog", 64, 127, {127, Dialog, 0}, false},
+        {"what another holds doesn't", 64, 127, {0, On, Dialog, 127, Dialog, 0}, true},
+        {"what it holds ends with its port", 64, 127, {127, Unplug, 0}, false},
+        {"what another holds doesn't end with the port", 64, 127, {127, 0, On, Unplug, 0}, true},
+        {"what a pad without releases plays doesn't either", 64, 127, {127, 127, Unplug, 0}, true},
+        {"a port starts nothing when it closes", 0, 127, {127, Off, Unplug, 0}, false},
     };
-    EXPECT_TRUE(send(127));
-    EXPECT_FALSE(send(127));
-    EXPECT_TRUE(send(127));
-    EXPECT_TRUE(send(0)) << "no finger holds it, so its end with the port means nothing";
-    faders.PortClosed();
-    EXPECT_TRUE(send(127)) << "it might be held now";
-    EXPECT_FALSE(send(127));
-    EXPECT_TRUE(send(127));
+    for (const Target &target : kTargets) {
+        for (const auto &given : cases) {
+            CTriggerSet set = MidiTrigger(CMidiTrigger::Controller, given.low, given.high);
+            CFaderMemory faders;
+            bool isOn = false;
+            qint64 now = 0;
+            int before = Off;
+            for (const int step : given.steps) {
+                if (step == On || step == Off) {
+                    isOn = step == On;
+                } else if (step < On) {
+                    TriggerEvent event = faders.Controller(0, 7, step, now += 300);
+                    event.endsOnly = before == Dialog || before == Unplug;
+                    event.released = before == Unplug;
+                    const QString answer = target.fire(set, event, isOn);
+                    isOn = answer.isEmpty() ? isOn : answer == "on";
+                }
+                before = step;
+            }
+            EXPECT_TRUE(!target.plays || isOn == given.isOn) << target.name << ", " << given.name;
+        }
+    }
 }
 
 TEST(TriggerMatch, WhatTwoHoldEndsWhenTheLastOneLetsGo) {
@@ -207,14 +240,15 @@ TEST(TriggerMatch, WhatTwoHoldEndsWhenTheLastOneLetsGo) {
         [&](bool isDown) { return button(0, 5, isDown); },
         [&](bool isDown) { return button(2, 6, isDown); },
     };
+    constexpr size_t kFader = 1;
     for (const Target &target : kTargets) {
         if (QString(target.name) == "command" || QString(target.name) == "fade") {
             continue;  // a key doesn't hold these
         }
         for (size_t one = 0; one < hands.size(); ++one) {
             for (size_t other = 0; other < hands.size(); ++other) {
-                if (one == other) {
-                    continue;
+                if (one == other || (target.plays && (one == kFader || other == kFader))) {
+                    continue;  // a level has its way alone
                 }
                 SCOPED_TRACE(testing::Message() << target.name << ", " << one << " and " << other);
                 EXPECT_EQ(target.fire(set, hands[one](true), false), "on");

@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "tests/grelmo/program/mapper_program.h"
+#include "tests/standin/midi/controller.h"
 #include "tests/tarvik/program/remote.h"
 
 namespace {
@@ -112,6 +113,26 @@ TEST_F(LiveProgram, AsInAClubTheNextSceneComesBeforeTheLastOneIsIn) {
     EXPECT_GT(record.packets.size(), 100u);
     EXPECT_GT(darkest, 240) << "one colour takes over from another";
     EXPECT_LT(steepest, 10);
+    EXPECT_EQ(mapper.Close(), 0);
+}
+
+TEST_F(LiveProgram, AScenePlaysAsThePadAndTheMouseSayLast) {
+    WriteProject("Pads.ol4", [](CTestProject &pads) {
+        for (const quint8 i : {0, 1}) {
+            const int scene = pads.AddScene(i == 0 ? "First" : "Second", i == 0 ? Qt::red : Qt::green);
+            pads.Scene(scene).triggers.midiIn = {0,     quint8(kFirstPad + i),   quint8(i == 0 ? 64 : 0), 127,
+                                                 false, CMidiTrigger::Controller};
+        }
+    });
+    Configure([this](COptionsStore &options) {
+        options.wizard = {false, false};
+        options.localAddresses.artNet = mapper.Address();
+    });
+    const CMidiController controller;
+    const CWire wire;
+    controller.Start(mapper, "Pads.ol4");
+    ASSERT_TRUE(wire.WaitForLevel(0, 0));
+    PlayWithPadsAndMouse(mapper, controller, wire, "CScenesWnd", 0, 255);
     EXPECT_EQ(mapper.Close(), 0);
 }
 

@@ -4,7 +4,7 @@
 #include <atomic>
 #include <thread>
 
-#include "tests/harness/wire.h"
+#include "tests/standin/midi/controller.h"
 #include "tests/tarvik/program/desk_program.h"
 #include "tests/tarvik/program/remote.h"
 
@@ -63,6 +63,46 @@ TEST(TriggersOfTheProgram, AllThatComesFromOutsideReachesTheWire) {
     EXPECT_TRUE(wire.WaitForLevel(3, kRed));
     remote.Say(R"({"typ":8,"content":{"id":1,"a":0,"s":false}})");
     EXPECT_TRUE(wire.WaitForLevel(3, 0));
+    EXPECT_EQ(desk.Close(), 0);
+}
+
+TEST(TriggersOfTheProgram, AScenePlaysAsThePadAndTheMouseSayLast) {
+    CDeskProgram desk;
+    desk.JoinNetwork();
+    desk.WriteShow("Pads.ol3", [](ShowBuilder &show) {
+        CFixture &par = show.AddFixture(GenericProfile::Rgb, 0, 3);
+        for (const quint8 i : {0, 1}) {
+            CScene &scene = show.AddScene(i == 0 ? "First" : "Second");
+            show.AddStep(scene, 0, 1000, {{par, {quint8(i == 0 ? kRed : 0), quint8(i == 1 ? kRed : 0), 0}}});
+            scene.triggers[CScene::StartTrigger].midiIn = {0,     quint8(kFirstPad + i),   quint8(i == 0 ? 64 : 0), 127,
+                                                           false, CMidiTrigger::Controller};
+        }
+    });
+    const CMidiController controller;
+    const CWire wire;
+    controller.Start(desk, "Pads.ol3");
+    ASSERT_TRUE(wire.WaitForLevel(3, 0));
+    PlayWithPadsAndMouse(desk, controller, wire, "CPageWnd", 3, kRed);
+    EXPECT_EQ(desk.Close(), 0);
+}
+
+TEST(TriggersOfTheProgram, ATriggerTaughtInRussianWorksInTheLatinLayoutToo) {
+    CDeskProgram desk;
+    desk.JoinNetwork();
+    desk.WriteShow("Keys.ol3", [](ShowBuilder &show) {
+        CFixture &par = show.AddFixture(GenericProfile::Rgb, 0, 3);
+        CScene &scene = show.AddScene("Red");
+        show.AddStep(scene, 0, 1000, {{par, {kRed, 0, 0}}});
+        scene.triggers[CScene::StartTrigger].SetShortCut(QStringLiteral("ф"));
+    });
+    const CWire wire;
+    CChild layouts;
+    layouts.start("setxkbmap", {"-display", desk.Display().Name(), "us,ru"});
+    ASSERT_TRUE(layouts.waitForFinished());
+    desk.StartDesk({"Keys.ol3"});
+    ASSERT_TRUE(wire.WaitForLevel(3, 0));
+    desk.Display().Key("a");
+    EXPECT_TRUE(wire.WaitForLevel(3, kRed));
     EXPECT_EQ(desk.Close(), 0);
 }
 

@@ -7,7 +7,6 @@
 namespace {
 
 constexpr qint64 kDayMinutes = 24 * 60;
-constexpr qint64 kYearMinutes = 366 * kDayMinutes;
 
 }  // namespace
 
@@ -26,18 +25,20 @@ CTimeTrigger::Change CTimeTrigger::Follow(qint64 firstMinute, qint64 lastMinute)
 CTimeTrigger::Change CTimeTrigger::Resume(qint64 minute) {
     // A time to come is from a clock that went wrong.
     const bool isKnown = lastFollowed > 0 && lastFollowed <= minute;
-    const qint64 before = isKnown ? std::max<qint64>(lastFollowed, minute - kYearMinutes) : minute - kDayMinutes;
+    const qint64 before = isKnown ? lastFollowed : repeat ? minute : minute - kDayMinutes;
     const bool wasOn = isOn;
     lastFollowed = minute;
     if (!hasStart || !IsReleased()) {
         return {};
     }
-    const std::optional<Run> run = LastRun(before, minute);
+    const std::optional<Run> run = LastRun(minute);
     isOn = run && minute < run->end;
     if (isOn) {
         return wasOn ? Change{} : Change{Start, run->start};
     }
-    return wasOn || (run && run->end > before) ? Change{Release, run ? run->end : minute} : Change{};
+    // What repeats ends only what had begun by then; others may play the same.
+    const std::optional<Run> ended = repeat ? LastRun(before) : run;
+    return wasOn || (ended && ended->end > before) ? Change{Release, ended ? ended->end : minute} : Change{};
 }
 
 bool CTimeTrigger::StartsOn(const QDate &date) const {
@@ -54,23 +55,19 @@ CTimeTrigger::Action CTimeTrigger::ActionAt(qint64 minute) const {
         return minute == WallMinute(startDate, startTime) ? Start : ends ? Release : Nothing;
     }
     const QDate today = DateOfMinute(minute);
-    if (minute == RunOf(today).start && StartsOn(today)) {
+    if (minute == WallMinute(today, startTime) && StartsOn(today)) {
         return Start;
     }
-    for (const QDate &date : {today, today.addDays(-1)}) {
-        if (IsReleased() && minute == RunOf(date).end && (isOn || StartsOn(date))) {
-            return Release;
-        }
-    }
-    return Nothing;
+    return isOn && IsReleased() && minute == WallMinute(today, endTime) ? Release : Nothing;
 }
 
-std::optional<CTimeTrigger::Run> CTimeTrigger::LastRun(qint64 since, qint64 minute) const {
+std::optional<CTimeTrigger::Run> CTimeTrigger::LastRun(qint64 minute) const {
     if (!repeat) {
         const Run run{WallMinute(startDate, startTime), WallMinute(endDate, endTime)};
         return run.start <= minute ? std::optional(run) : std::nullopt;
     }
-    for (QDate date = DateOfMinute(minute); date >= DateOfMinute(since).addDays(-1); date = date.addDays(-1)) {
+    const QDate today = DateOfMinute(minute);
+    for (const QDate &date : {today, today.addDays(-1)}) {
         if (StartsOn(date) && RunOf(date).start <= minute) {
             return RunOf(date);
         }

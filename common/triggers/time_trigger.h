@@ -5,8 +5,8 @@
 #include "common/base/not_copied.h"
 #include "common/triggers/calendar_times.h"
 
-/// The calendar trigger of a button, which the program itself watches. What repeats may be released on the day after
-/// its start, also when that start was the last.
+/// The calendar trigger of a button, which the program itself watches. What repeats releases only what it has started,
+/// perhaps on the day after, also when that start was the last. What starts once is released in any case.
 class CTimeTrigger : public CalendarTimes {
 public:
     enum Action : int { Nothing, Start, Release };
@@ -19,7 +19,8 @@ public:
     /// minute once.
     Change Follow(qint64 firstMinute, qint64 lastMinute);
     /// The same after a time in which nobody asked, as when the computer was off: what is between its start and its
-    /// release starts, and what should have been released meanwhile is released.
+    /// release starts, and what should have been released meanwhile is released. What had begun by the last minute that
+    /// was asked for counts as started, also when a file has kept that minute.
     Change Resume(qint64 minute);
 
     // The trigger is a child "VNTrigger" of the file's current element, which is the same afterwards.
@@ -38,8 +39,8 @@ private:
     /// Of a run that starts on that day, if it repeats.
     Run RunOf(const QDate &date) const;
     Action ActionAt(qint64 minute) const;
-    /// The last one that has begun. Those that ended before `since` may be left out.
-    std::optional<Run> LastRun(qint64 since, qint64 minute) const;
+    /// The last one that has begun. Of what repeats, one that began today or yesterday: it lasts a day at most.
+    std::optional<Run> LastRun(qint64 minute) const;
 
     NotCopied<bool> isOn;            // it has started what it will release
     NotCopied<qint64> lastFollowed;  // minute, 0 for never; files keep it, as they keep what plays

@@ -10,7 +10,8 @@
 /// The format of every image of effects, areas and frames.
 constexpr QImage::Format kImageFormat = QImage::Format_ARGB32_Premultiplied;
 
-/// The kinds of effect, by the numbers that files store.
+/// The kinds of effect, by the numbers that files store. A new kind goes before Count: the compiler then finds all
+/// tables that lack it.
 enum class EffectType {
     None = -1,
     BlackOut,
@@ -27,7 +28,26 @@ enum class EffectType {
     Steps,
     Broadcast,
     Gradient,
+    Count,
 };
+
+/// For a static_assert below a table whose rows have a `type`. It may leave some out.
+template <class Rows>
+constexpr bool HasEachEffectType(const Rows &rows, std::initializer_list<EffectType> without = {}) {
+    for (int number = 0; number < int(EffectType::Count); ++number) {
+        bool isThere = false;
+        for (const EffectType type : without) {
+            isThere = isThere || int(type) == number;
+        }
+        for (const auto &row : rows) {
+            isThere = isThere || int(row.type) == number;
+        }
+        if (!isThere) {
+            return false;
+        }
+    }
+    return true;
+}
 
 /// What drives an effect. The last two are only for steps.
 enum class BeatMode {
@@ -94,6 +114,9 @@ public:
 
     /// For kinds that name matrices: this one has left the layout, and those behind it have moved up.
     virtual void ForgetMatrix(int /*index*/, const CMatrixLayout & /*layout*/) {}
+    /// For kinds that hold levels of channels: fixtures have other addresses. For each absolute channel, where its
+    /// level belongs now; kAllChannels for nowhere.
+    virtual void MoveLevels(const std::vector<int> & /*targets*/) {}
 
     /// Reads the current element; what it doesn't have stays. Kinds call this first.
     virtual void Load(CProjectXml &file);

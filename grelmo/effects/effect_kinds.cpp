@@ -49,6 +49,7 @@ constexpr Kind kKinds[] = {
     KindOf<CChromaBroadcastEffect>(EffectType::Broadcast),
     KindOf<CGradientEffect>(EffectType::Gradient),
 };
+static_assert(HasEachEffectType(kKinds));
 
 const Kind *FindKind(EffectType type) {
     const Kind *found =

@@ -60,6 +60,20 @@ QVector<StepLevel> CEffectStep::LevelsByHand() const {
     return found;
 }
 
+void CEffectStep::MoveLevels(const std::vector<int> &targets) {
+    QVector<StepLevel> moved, others;
+    for (const StepLevel &entry : std::as_const(levels)) {
+        const int channel = entry.universe * kUniverseChannels + entry.channel;
+        const int target = targets[size_t(channel)];
+        if (target < kAllChannels) {
+            (target == channel ? others : moved)
+                .append({target / kUniverseChannels, target % kUniverseChannels, entry.level, entry.source});
+        }
+    }
+    std::sort(moved.begin(), moved.end(), IsBefore);
+    levels = Merged(moved, others);
+}
+
 void CEffectStep::ApplyLevels(CUniverseStore &store) const {
     for (const StepLevel &entry : levels) {
         store.SetLevel(entry.universe, entry.channel, entry.level);

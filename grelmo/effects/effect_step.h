@@ -43,6 +43,8 @@ public:
     /// Only those whose channel the step doesn't have yet.
     void AddMissingLevels(const QVector<StepLevel> &newLevels);
     QVector<StepLevel> LevelsByHand() const;
+    /// See CEffect::MoveLevels.
+    void MoveLevels(const std::vector<int> &targets);
 
     void ApplyLevels(CUniverseStore &store) const;
     void ClearLevels(CUniverseStore &store) const;

@@ -95,18 +95,7 @@ void CCustomPatch::Load(std::vector<Column> stored, int firstAddress, int lastAd
     for (Column &column : columns) {
         column.isWired = isWired;
     }
-    MarkPanels();
     ForgetHistory();
-}
-
-/// Files don't hold where a panel was meant to begin: it is where channels were left free before a universe.
-void CCustomPatch::MarkPanels() {
-    for (size_t i = 1; i < columns.size(); ++i) {
-        CAddressSequence next = range.Sequence(columns[i - 1].channel);
-        next.Next();
-        columns[i].startsUniverse =
-            columns[i].channel != next.Channel() && columns[i].channel % kUniverseChannels == range.first;
-    }
 }
 
 void CCustomPatch::SetZWay(int way) {
@@ -180,48 +169,16 @@ void CCustomPatch::FillGrid() {
     Reindex();
 }
 
-void CCustomPatch::Renumber(int movedUniverses) {
-    for (size_t i = 1; i < columns.size(); ++i) {  // a panel without its first fixture is still one
-        columns[i].startsUniverse |= IsVacant(columns[i - 1]) && columns[i - 1].startsUniverse;
-    }
+void CCustomPatch::Renumber() {
     EraseIf(columns, [this](const Column &column) { return IsVacant(column) || !Grid().contains(column.cell); });
-    CChannelMap taken(range.channels);
-    const auto number = [&](Column &column, CAddressSequence &next) {
-        column.selected = false;
-        column.channel = std::min(next.Channel(), kAllChannels);
-        if (range.IsUsable(next.Channel())) {
-            taken.Take(next.Channel());
-        }
-        next.Next();
-    };
-    // Fixtures that were never wired push no panel on: they get what is left.
-    std::vector<Column *> others;
-    CAddressSequence next = range.Sequence();
-    bool isInPanel = false, isFirst = true;
-    for (Column &column : columns) {
-        isInPanel = column.startsUniverse || (isInPanel && column.isWired);
-        if (!isInPanel) {
-            others.push_back(&column);
-            continue;
-        }
-        if (column.startsUniverse) {
-            // One that has become longer pushes the next ones on.
-            const int behind = isFirst ? next.Channel() : next.Channel() - range.first + kUniverseChannels - 1;
-            const int universe =
-                std::max(column.channel / kUniverseChannels + movedUniverses, behind / kUniverseChannels);
-            next = range.Sequence(universe * kUniverseChannels);
-            isFirst = false;
-        }
-        number(column, next);
+    std::sort(columns.begin(), columns.end(), IsBeforeInRows);
+    size_t count = 0;
+    for (CAddressSequence next = range.Sequence(); count < columns.size() && range.IsUsable(next.Channel());
+         next.Next(), ++count) {
+        columns[count].channel = next.Channel();
+        columns[count].selected = columns[count].isWired = false;
     }
-    next = range.Sequence();
-    for (Column *column : others) {
-        while (range.IsUsable(next.Channel()) && !taken.IsFree(next.Channel())) {
-            next.Next();
-        }
-        number(*column, next);
-    }
-    EraseIf(columns, [this](const Column &column) { return !range.IsUsable(column.channel); });
+    columns.resize(count);
     Reindex();
 }
 
@@ -320,13 +277,11 @@ CCustomPatch::Applied CCustomPatch::ApplyWay(int way, std::optional<int> univers
 
     for (size_t i = 0; i < displaced.size(); ++i) {
         displaced[i]->channel = freed[i];
-        displaced[i]->startsUniverse = false;
     }
     SortAlongWay(listed, way);
     for (size_t i = 0; i < listed.size(); ++i) {
         listed[i]->channel = run[i];
         listed[i]->isWired = !all;
-        listed[i]->startsUniverse = universe && !all && i == 0;
     }
     EraseIf(columns, [&](const Column &column) { return IsVacant(column) && (all || !taken.IsFree(column.channel)); });
     Reindex();
@@ -373,7 +328,6 @@ bool CCustomPatch::AddAtFreeAddresses(const std::vector<Column> &added) {
 void CCustomPatch::Resize(CellCount newSize) {
     const QRect oldGrid = Grid();
     const auto oldStages = AllStages();
-    const bool isInRows = IsSortedByCell(columns);
     size = newSize;
     const auto all = AllStages();
     ClearSelection();
@@ -394,9 +348,6 @@ void CCustomPatch::Resize(CellCount newSize) {
         column.stages = IsVacant(column) ? column.stages : (column.stages | ~oldStages) & all;
     }
     columns.insert(columns.end(), added.begin(), added.end());
-    if (isInRows) {
-        std::sort(columns.begin(), columns.end(), IsBeforeInRows);
-    }
     stage = 0;
     range.channels = FixtureChannels() * size.stages;
     range.FillUniverses();
@@ -531,11 +482,10 @@ void CCustomPatch::Restore(int snapshot) {
     profile = kept.profile;
     stage = std::min(stage, size.stages - 1);
     if (kept.start != range.start || FixtureChannels() != kept.numberedFor) {
-        const int movedUniverses = kept.start / kUniverseChannels - range.start / kUniverseChannels;
         range.start = kept.start;
         range.channels = FixtureChannels() * size.stages;
         range.FillUniverses();
-        Renumber(movedUniverses);
+        Renumber();
     }
     Reindex();
     hasChanged = false;

@@ -21,8 +21,7 @@ public:
         /// turn those behind it round, when the way along Z is a snake.
         std::bitset<kUniverseChannels> stages;
         bool selected = false;
-        bool isWired = false;         // the user has chosen its address
-        bool startsUniverse = false;  // the first of a panel that was wired from the beginning of a universe
+        bool isWired = false;  // the user has chosen its address
     };
     static constexpr int kNone = -1;
 
@@ -51,7 +50,7 @@ public:
     int ChannelOf(int column, int onStage) const;
     bool IsEmpty() const;
 
-    // Those that number all columns anew, in their order. Panels go on beginning a universe.
+    // Those that number all columns anew, row by row and without gaps.
 
     // These two number from the last edit on, so that another start or profile can be tried: with the first one again
     // all is as it was.
@@ -111,13 +110,11 @@ private:
 
     void Add(Snapshot snapshot);
     void Restore(int snapshot);
-    void MarkPanels();
     void ForgetHistory();
     size_t CellIndex(const QPoint &cell) const { return size_t(cell.y()) * size_t(size.columns) + size_t(cell.x()); }
     std::bitset<kUniverseChannels> AllStages() const;
     void FillGrid();
-    /// The panels' universes move with the start's.
-    void Renumber(int movedUniverses = 0);
+    void Renumber();
     bool AddAtFreeAddresses(const std::vector<Column> &added);
     void Reindex();
 

@@ -1,5 +1,8 @@
 #include "grelmo/patch/patch_result.h"
 
+#include <map>
+#include <numeric>
+
 #include "common/profiles/profile.h"
 #include "grelmo/project/project.h"
 
@@ -123,6 +126,46 @@ void MakeRoomFor(const CMatrix &grown, const QRectF &before, CMatrixLayout &layo
             other->viewOffsetY -= float(growth.y());
         }
     }
+}
+
+/// Each fixture stays in its cell. See CEffect::MoveLevels.
+void FindMoves(const CMatrix &before, const CMatrix &now, std::vector<int> &targets) {
+    std::map<std::pair<float, float>, int> places;
+    for (const PatchEntry &entry : now.patch) {
+        places.emplace(std::pair(entry.x, entry.y), ChannelOf(entry));
+    }
+    for (const PatchEntry &entry : before.patch) {
+        const auto place = places.find({entry.x, entry.y});
+        const int first = std::clamp(ChannelOf(entry), 0, kAllChannels);
+        const int end = place == places.end() ? first : std::min(first + before.GetChannelCount(), kAllChannels);
+        for (int channel = first; channel < end; ++channel) {
+            const int offset = channel - first;
+            targets[size_t(channel)] = offset < now.GetChannelCount() ? place->second + offset : kAllChannels;
+        }
+    }
+}
+
+/// The steps of all scenes go with the fixtures. The result hasn't yet taken the place of the old matrix.
+void MoveStepLevels(CProject &project, const CMatrixLayout &result, int replaced) {
+    std::vector<int> targets(kAllChannels);
+    std::iota(targets.begin(), targets.end(), 0);
+    for (int i = 0; i < result.matrices.Count(); ++i) {
+        if (const CMatrix *old = project.Layout().matrices.At(replaced + i)) {
+            FindMoves(*old, *result.matrices.At(i), targets);
+        }
+    }
+    const auto move = [&targets](const EffectLayers &layers) {
+        for (const auto &layer : layers) {
+            if (layer) {
+                layer->MoveLevels(targets);
+            }
+        }
+    };
+    for (const auto &scene : project.content.scenes) {
+        move(scene->layers);
+    }
+    project.playSlots.ForEachItem(
+        [&move](const CSceneRenderer &item) { std::for_each(item.Layers().begin(), item.Layers().end(), move); });
 }
 
 }  // namespace
@@ -305,6 +348,9 @@ void InstallMatrices(CProject &project, CMatrixLayout result, int replaced) {
     CMatrixLayout &layout = project.Layout();
     CMatrix &first = *result.matrices.At(0);
     CMatrix *old = layout.matrices.At(replaced);
+    if (old) {
+        MoveStepLevels(project, result, replaced);
+    }
     if (old && result.is3D && result.matrices.Count() != layout.matrices.Count()) {
         project.playback.QueueReleaseAll();
     }

@@ -173,3 +173,9 @@ void CStepList::ForgetMatrixInGroups(int index, const CMatrixLayout &layout) {
         }
     }
 }
+
+void CStepList::MoveLevelsOfSteps(const std::vector<int> &targets) {
+    for (const auto &step : steps) {
+        step->MoveLevels(targets);
+    }
+}

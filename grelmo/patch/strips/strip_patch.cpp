@@ -9,16 +9,6 @@ constexpr size_t kMostSnapshots = 10;
 // In cells.
 constexpr int kFreeBorder = 10, kStripGap = 2, kRowsForCopies = 100;
 
-int NextUniverse(int channel) {
-    return (channel + kUniverseChannels - 1) / kUniverseChannels * kUniverseChannels;
-}
-
-/// The channel itself where so many fit behind it, else the beginning of the next universe.
-int Fit(int channel, int channels) {
-    const int address = channel % kUniverseChannels;
-    return address == 0 || address + channels <= kUniverseChannels ? channel : NextUniverse(channel);
-}
-
 }  // namespace
 
 CStripPatch::CStripPatch(QSize cells, int startChannel, PixelProfile first)
@@ -56,7 +46,9 @@ int CStripPatch::Beams() const {
 }
 
 int CStripPatch::FitAt(int channel, int cellCount) const {
-    return Fit(channel, ChannelsOf(cellCount));
+    const int address = channel % kUniverseChannels;
+    return address == 0 || address + ChannelsOf(cellCount) <= kUniverseChannels ? channel
+                                                                                : channel - address + kUniverseChannels;
 }
 
 int CStripPatch::NextFreeAddress(int cellCount) const {
@@ -76,7 +68,8 @@ void CStripPatch::SetStart(int channel) {
         Undo();
     }
     if (start != channel) {
-        NumberAnew(std::exchange(start, channel), FixtureChannels());
+        start = channel;
+        NumberAnew();
         AddUndoPoint();
         snapshots.back().isNewStart = true;
     }
@@ -95,30 +88,16 @@ bool CStripPatch::SetProfile(const PixelProfile &newProfile) {
         snapshots[size_t(position)].profile = newProfile;
         return true;
     }
-    NumberAnew(start, ::ChannelsOf(*before));
+    NumberAnew();
     AddUndoPoint();
     return true;
 }
 
-void CStripPatch::NumberAnew(int startBefore, int fixtureChannelsBefore) {
-    std::vector<CStrip *> inOrder;
+void CStripPatch::NumberAnew() {
+    int next = start;
     for (CStrip &strip : strips) {
-        inOrder.push_back(&strip);
-    }
-    std::stable_sort(inOrder.begin(), inOrder.end(),
-                     [](const CStrip *a, const CStrip *b) { return a->channel < b->channel; });
-    const int movedUniverses = start / kUniverseChannels - startBefore / kUniverseChannels;
-    int nextBefore = startBefore, next = start;
-    for (CStrip *strip : inOrder) {
-        const int channelsBefore = fixtureChannelsBefore * (Beams() > 1 ? 1 : strip->Count());
-        const int before = strip->channel;
-        next = FitAt(next, strip->Count());
-        if (before % kUniverseChannels == 0 && before != Fit(nextBefore, channelsBefore)) {
-            next = std::max(before + movedUniverses * kUniverseChannels, NextUniverse(next));
-        }
-        strip->channel = next;
-        next += ChannelsOf(strip->Count());
-        nextBefore = before + channelsBefore;
+        strip.channel = FitAt(next, strip.Count());
+        next = strip.channel + ChannelsOf(strip.Count());
     }
 }
 

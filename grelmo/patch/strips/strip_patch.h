@@ -38,8 +38,7 @@ public:
     int NextFreeAddress(int cellCount) const;
     bool HasRoomFor(int cellCount) const { return NextFreeAddress(cellCount) < kAllChannels; }
     bool IsAddressable() const;
-    // These two number all strips anew, in the order of their addresses. What begins a universe of its own goes on
-    // doing so.
+    // These two number all strips anew, one behind the other in the order of the list.
 
     /// An undo point of its own, as a whole: the user clicks through others on the way to it.
     void SetStart(int channel);
@@ -80,8 +79,7 @@ private:
     };
 
     void Restore(int snapshot);
-    /// After a change of the start or the fixture.
-    void NumberAnew(int startBefore, int fixtureChannelsBefore);
+    void NumberAnew();
 
     QSize size;
     int cellSize = kUsualCellSize;

@@ -26,6 +26,9 @@ void CEditorPane::Cancel() {
 
 void CEditorPane::Leave(bool keep) {
     FinishTyping();
+    if (keep) {
+        Complete();
+    }
     OnLeave(keep);
 }
 

@@ -13,7 +13,9 @@ public:
     virtual void Ok();
     void OkClose();
     virtual void Cancel();
-    /// The edit is over, also where the owner ends it: what is half done is taken over or dropped. No signal.
+    /// What is half done becomes part of what is edited, which is about to be kept.
+    virtual void Complete() {}
+    /// The edit is over, also where the owner ends it. No signal.
     void Leave(bool keep);
     /// Whether it holds other than when Remember was called.
     virtual bool IsChanged() const = 0;
@@ -40,7 +42,7 @@ protected:
     QWidget *CreateButtonBar();
     /// The content above the button bar.
     void SetContent(QLayout *content);
-    virtual void OnLeave(bool keep) = 0;
+    virtual void OnLeave(bool /*keep*/) {}
 
 private:
     QWidget *buttonBar = nullptr;

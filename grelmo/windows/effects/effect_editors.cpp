@@ -21,7 +21,10 @@ CEffectWnd *New(const CEffect *source, QWidget *parent) {
     return new Editor(source, parent);
 }
 
-constexpr std::pair<EffectType, CEffectWnd *(*)(const CEffect *, QWidget *)> kEditors[] = {
+constexpr struct {
+    EffectType type;
+    CEffectWnd *(*make)(const CEffect *, QWidget *);
+} kEditors[] = {
     {EffectType::Color, New<CColorEffectWnd>},       {EffectType::Picture, New<CPictureEffectWnd>},
     {EffectType::Gif, New<CGifEffectWnd>},           {EffectType::Video, New<CVideoEffectWnd>},
     {EffectType::Text, New<CTextEffectWnd>},         {EffectType::Matrix2D, New<C2DMatrixEffectWnd>},
@@ -30,13 +33,14 @@ constexpr std::pair<EffectType, CEffectWnd *(*)(const CEffect *, QWidget *)> kEd
     {EffectType::Steps, New<CStepEffectWnd>},        {EffectType::Broadcast, New<CChromaBroadcastEffectWnd>},
     {EffectType::Gradient, New<CGradientEffectWnd>},
 };
+static_assert(HasEachEffectType(kEditors, {EffectType::BlackOut}));
 
 }  // namespace
 
 CEffectWnd *NewEffectEditor(EffectType type, const CEffect *source, QWidget *parent) {
-    for (const auto &[edited, make] : kEditors) {
-        if (edited == type) {
-            return make(source, parent);
+    for (const auto &editor : kEditors) {
+        if (editor.type == type) {
+            return editor.make(source, parent);
         }
     }
     return nullptr;

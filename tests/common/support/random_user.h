@@ -74,7 +74,7 @@ public:
     /// Before each of his deeds, also under dialogs and menus: time passes and triggers come.
     std::function<void()> meanwhile;
     /// A program that waits for a file under one of his clicks takes no other input.
-    std::function<bool()> isWriting;
+    std::function<bool()> waitsForFile;
     /// The classes of all widgets that were in a window in which he did something.
     QSet<QString> reached;
 
@@ -174,7 +174,8 @@ private:
             return evening->quit();
         }
         PostStep();
-        if (depth > 0 && isWriting()) {
+        // Without a window over it, the program is still at work under his last click.
+        if (depth > 0 && (waitsForFile() || (inputs.empty() && !Front()))) {
             return;
         }
         depth++;

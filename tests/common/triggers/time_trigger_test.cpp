@@ -70,14 +70,13 @@ TEST(TimeTrigger, RepeatsOnTheChosenDays) {
     }
 }
 
-TEST(TimeTrigger, IsReleasedOnItsDaysAndWhenItHasStarted) {
+TEST(TimeTrigger, WhatRepeatsReleasesOnlyWhatItHasStarted) {
     CTimeTrigger trigger = Repeating(9, 9, {3});
     const QDate date(2024, 3, 10);
     EXPECT_EQ(Check(trigger, date, kStart), CTimeTrigger::Start);
     EXPECT_EQ(Check(trigger, date, kEnd), CTimeTrigger::Nothing);
     trigger.releaseTime = true;
-    EXPECT_EQ(Check(trigger, date, kEnd), CTimeTrigger::Release);
-    EXPECT_EQ(Check(trigger, date.addDays(1), kEnd), CTimeTrigger::Nothing) << "what shines then isn't its own";
+    EXPECT_EQ(Check(trigger, date, kEnd), CTimeTrigger::Nothing) << "what shines then isn't its own";
     EXPECT_EQ(Check(trigger, date, kStart), CTimeTrigger::Start);
     trigger.dayStart = trigger.dayStop = 20;  // the user has changed his mind since
     EXPECT_EQ(Check(trigger, date, kEnd), CTimeTrigger::Release);

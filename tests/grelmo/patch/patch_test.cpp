@@ -3,6 +3,9 @@
 #include <QTemporaryDir>
 #include <random>
 
+#include "common/profiles/channel_types.h"
+#include "grelmo/effects/steps/effect_runtime.h"
+#include "grelmo/effects/steps/step_effect.h"
 #include "grelmo/patch/patch_result.h"
 #include "grelmo/patch/strips/strip_addressing.h"
 #include "grelmo/patch/strips/strip_drawing.h"
@@ -154,7 +157,7 @@ TEST(CustomPatch, EditsKeepWhatTheyDoNotTouch) {
     patch.ApplyWay(kFromRight, 4);
     EXPECT_EQ(Channels(patch), Numbers({2, 2049, 2048, -1, 3, 4, 5, 6}));
     patch.SetStart(510);
-    EXPECT_EQ(Channels(patch), Numbers({510, 2049, 2048, -1, 511, 512, 513, 514})) << "in their order";
+    EXPECT_EQ(Channels(patch), Numbers({510, 511, 512, -1, 513, 514, 515, 516})) << "row by row";
 
     CCustomPatch rows({2, 4}, 0, Pixel(1));
     rows.Select({0, 1, 2, 1}, false);
@@ -185,32 +188,20 @@ TEST(CustomPatch, PanelsThatWereWiredStayWhereTheyAre) {
     EXPECT_EQ(wire(2, 1, true), Applied::Yes);
     patch.AddUndoPoint();
 
-    // Whatever numbers all anew keeps the order, and none is lost on the way to another start.
-    const auto order = [&patch] {
-        std::vector<std::pair<int, int>> cells;
-        for (const CCustomPatch::Column &column : patch.Columns()) {
-            cells.emplace_back(column.cell.x(), column.cell.y());
-        }
-        return cells;
-    };
-    const auto wired = order();
+    // None is lost on the way to another start, and with the first one all is as it was.
     const Numbers channels = Channels(patch);
     patch.SetStart(kAllChannels - 32);
-    EXPECT_EQ(order().size(), 10u);
+    EXPECT_EQ(patch.Columns().size(), 10u);
     patch.SetStart(700);
-    EXPECT_EQ(order(), wired);
+    EXPECT_EQ(patch.Columns().size(), 3u * kFixtures);
     patch.SetStart(0);
     EXPECT_EQ(Channels(patch), channels);
     patch.SetUniverseRange(3, 100);
-    EXPECT_EQ(order(), wired);
     patch.AddUndoPoint();
     patch.Undo();
     EXPECT_EQ(Channels(patch), channels);
     patch.Undo();
     EXPECT_EQ(Channels(patch), first);
-    patch.Redo();
-    patch.SetProfile(Pixel(4));
-    EXPECT_EQ(order(), wired);
 }
 
 TEST(CustomPatch, UndoTakesBackOneCommandAndRedoGivesItBack) {
@@ -255,7 +246,7 @@ TEST(CustomPatch, UndoTakesBackOneCommandAndRedoGivesItBack) {
         for (const CCustomPatch::Column &column : patch.Columns()) {
             const QByteArray stages = QByteArray::fromStdString(column.stages.to_string());
             all.insert(all.end(), {column.cell.x(), column.cell.y(), column.channel, column.isWired,
-                                   column.startsUniverse, int(qChecksum(stages, uint(stages.size())))});
+                                   int(qChecksum(stages, uint(stages.size())))});
         }
         return all;
     };
@@ -292,50 +283,22 @@ TEST(CustomPatch, UndoTakesBackOneCommandAndRedoGivesItBack) {
     }
 }
 
-TEST(CustomPatch, AnotherProfileOrStartLeavesEachPanelItsUniverse) {
-    CCustomPatch patch({10, 30}, 0, Pixel(3));
-    const auto wire = [&patch](int panel, int universe) {
-        patch.ClearSelection();
-        patch.Select({0, 10 * panel, 10, 10}, false);
-        ASSERT_EQ(patch.ApplyWay(kSnake, universe, true), CCustomPatch::Applied::Yes);
-        patch.AddUndoPoint();
-    };
-    for (const int panel : {0, 1, 2}) {
-        wire(panel, panel == 2 ? 4 : panel);
-    }
-    patch.ClearSelection();
-    EXPECT_EQ(patch.ApplyWay(0), CCustomPatch::Applied::WouldMoveWired) << "none is selected, so all would go";
-    const auto universes = [&patch] {
-        Numbers first;
-        for (const int panel : {0, 1, 2}) {
-            const int channel = patch.Columns()[size_t(patch.At({0, 10 * panel}))].channel;
-            first.push_back(channel % kUniverseChannels == 0 ? channel / kUniverseChannels : -1);
-        }
-        return first;
-    };
-    EXPECT_EQ(universes(), Numbers({0, 1, 4}));
-    const struct {
-        int channels, start;
-        Numbers expected;
-    } tried[] = {{1, 0, {0, 1, 4}}, {4, 0, {0, 1, 4}}, {8, 0, {0, 2, 4}}, {8, 1024, {2, 4, 6}}, {3, 0, {0, 1, 4}}};
-    for (const auto &[channels, start, expected] : tried) {
-        patch.SetProfile(Pixel(channels));
-        patch.SetStart(start);
-        EXPECT_EQ(universes(), expected) << channels << " channels from " << start;
-    }
-    for (int tries = 0; tries < 6; ++tries) {
-        patch.Undo();
-    }
-    EXPECT_EQ(universes(), Numbers({0, 1, 4}));
+TEST(CustomPatch, AnotherProfileOrStartNumbersAllRowByRowWithoutGaps) {
+    using Applied = CCustomPatch::Applied;
+    CCustomPatch patch({4, 2}, 0, Pixel(3));
+    patch.Remove({1, 0}, false);
+    patch.Select({0, 1, 4, 1}, false);
+    ASSERT_EQ(patch.ApplyWay(kFromRight, 2), Applied::Yes);
+    patch.AddUndoPoint();
+    const Numbers wired = Channels(patch);
+    patch.SetProfile(Pixel(4));
+    EXPECT_EQ(Channels(patch), Numbers({0, -1, 4, 8, 12, 16, 20, 24}));
+    patch.SetStart(500);
+    EXPECT_EQ(Channels(patch), Numbers({500, -1, 504, 508, 512, 516, 520, 524}));
+    EXPECT_EQ(CCustomPatch(patch).ApplyWay(0), Applied::Yes) << "nothing is wired by hand any more";
     patch.Undo();
-    EXPECT_EQ(universes(), Numbers({0, 1, -1})) << "the history is still there";
-
-    CCustomPatch inWall({25, 26}, 0, Pixel(3));
-    inWall.Select({3, 3, 10, 10}, false);
-    ASSERT_EQ(inWall.ApplyWay(0, 2), CCustomPatch::Applied::Yes);
-    inWall.SetProfile(Pixel(4));
-    EXPECT_EQ(inWall.Columns()[size_t(inWall.At({3, 3}))].channel, 2 * kUniverseChannels);
-    EXPECT_EQ(inWall.Columns().size(), 650u) << "what was never wired lies around it";
+    patch.Undo();
+    EXPECT_EQ(Channels(patch), wired);
 }
 
 TEST(CustomPatch, CellsWithoutAnAddressStayEmpty) {
@@ -456,9 +419,9 @@ TEST(StripPatch, AddressesEndWithTheirUniverse) {
     EXPECT_EQ(Channels(patch), Numbers({512, 0, 1024}));
 
     patch.SetStart(5 * kUniverseChannels);
-    EXPECT_EQ(Channels(patch), Numbers({3072, 2560, 3584})) << "each goes on beginning a universe";
+    EXPECT_EQ(Channels(patch), Numbers({2560, 2590, 3072})) << "one behind the other";
     EXPECT_TRUE(patch.SetProfile(Pixel(1)));
-    EXPECT_EQ(Channels(patch), Numbers({3072, 2560, 3584}));
+    EXPECT_EQ(Channels(patch), Numbers({2560, 2570, 2730}));
     patch.Undo();
     EXPECT_EQ(patch.FixtureChannels(), 3);
     EXPECT_EQ(patch.Start(), 5 * kUniverseChannels) << "only the profile has come back";
@@ -466,7 +429,7 @@ TEST(StripPatch, AddressesEndWithTheirUniverse) {
     EXPECT_EQ(patch.Start(), 0);
     EXPECT_EQ(Channels(patch), Numbers({512, 0, 1024}));
     patch.Redo();
-    EXPECT_EQ(Channels(patch), Numbers({3072, 2560, 3584}));
+    EXPECT_EQ(Channels(patch), Numbers({2560, 2590, 3072}));
     patch.Undo();
     patch.Undo();
     EXPECT_EQ(Channels(patch), Numbers({60, 512, 0}));
@@ -601,6 +564,57 @@ TEST_F(Patching, WhatPlaysGoesOnWhenAMatrixGetsAnotherSize) {
             EXPECT_EQ(Shown(2, 1), 0x00ff00u);
         }
     }
+}
+
+TEST_F(Patching, StepsGoWithTheirHeadsToAnotherAddressAsTheyDoAfterReopening) {
+    using namespace ChannelType;
+    constexpr int kHeads = 3, kChannels = 6, kDimmer = 3, kPan = 4, kNewStart = 509;
+    const PixelProfile head = MakeProfile({{Red}, {Green}, {Blue}, {Dimmer}, {Pan}, {Tilt}});
+    const auto patch = [&](int start, int replaced) {
+        InstallMatrices(project, MakeGridLayout({kHeads, 1, 1, start, 0, 509, kChannels}, head, false), replaced);
+    };
+    patch(0, kNewMatrix);
+    CEffectStep byHand;
+    for (int i = 0; i < kHeads; ++i) {
+        byHand.SetLevel(0, i * kChannels + kDimmer, quint8(100 + i));
+    }
+    auto movement = std::make_unique<CPanTiltEffect>();
+    movement->length = 1000;
+    movement->selection = AddSelection({{0, 0, kHeads, 1}});
+    movement->fixtures = FixturesInSelection(movement->selection, project.Layout());
+    CEffectRuntime runtime;
+    runtime.SetEffect(std::move(movement), project.Layout());
+    runtime.Generate();
+    auto steps = std::make_unique<CStepEffect>();
+    steps->InsertPresetSteps(runtime, 0, byHand);
+    Scene(AddScene("Heads", Qt::red)).layers.front() = std::move(steps);
+
+    const auto sent = [this](int channel) { return int(project.universes.output[size_t(channel)]); };
+    const auto frames = [&] {
+        project.playback.StopAllOnCurrentSlot();
+        Advance(25);
+        project.playback.PlayScene(0);
+        std::vector<std::vector<quint8>> sentFrames;
+        for (int tick = 0; tick < 60; ++tick) {
+            Advance(25);
+            sentFrames.emplace_back(project.universes.output.begin(), project.universes.output.begin() + 1024);
+        }
+        return sentFrames;
+    };
+    frames();
+    patch(kNewStart, 0);
+    Advance(25);
+    for (int i = 0; i < kHeads; ++i) {
+        const int channel = kUniverseChannels + i * kChannels;  // the first universe has no room for one
+        EXPECT_EQ(sent(channel + kDimmer), 100 + i);
+        EXPECT_GT(sent(channel + kPan), 0);
+        EXPECT_EQ(sent(i * kChannels + kDimmer), 0);
+        EXPECT_EQ(sent(i * kChannels + kPan), 0);
+    }
+    const auto moved = frames();
+    ASSERT_TRUE(project.files.SaveNow("Heads.ol4").ok);
+    ASSERT_TRUE(project.files.Open("Heads.ol4").ok);
+    EXPECT_EQ(frames(), moved);
 }
 
 TEST_F(Patching, AMatrixThatGrowsCoversNoOther) {

@@ -124,18 +124,6 @@ TEST_F(SceneTest, OffsetRepeatsTheSourceAndReadsItBeforeItIsOverwritten) {
     }
 }
 
-TEST_F(SceneTest, ReportsFixturesThatShareChannels) {
-    CFixture &first = desk.AddFixture(GenericProfile::Rgb, 0, 0);
-    CFixture &second = desk.AddFixture(GenericProfile::Rgb, 0, 2);
-    CFixture &third = desk.AddFixture(GenericProfile::Rgb, 0, 5);
-    desk.AddStep(scene, 0, 100, {{first, {}}, {second, {}}, {third, {}}});
-    QString report;
-    desk.Page().CheckFixtureOverlaps(0, report);
-    EXPECT_EQ(report,
-              "Page #1 - Scene #1 : Fixture (1 - 3) / Fixture (3 - 5)\n"
-              "Page #1 - Scene #1 : Fixture (3 - 5) / Fixture (1 - 3)\n");
-}
-
 TEST_F(SceneTest, CopiesTakeWhatIsAskedFor) {
     CFixture &lamp = desk.AddFixture(GenericProfile::Dimmer, 0, 3);
     desk.AddStep(scene, 100, 200, {{lamp, {50}}});

@@ -58,10 +58,20 @@ CTimeTriggerTab::CTimeTriggerTab(const CTimeTrigger &edited, const CalendarLook 
         column->addStretch();
     }
 
-    connect(start.check, &QCheckBox::toggled, this,
-            [this](bool on) { Do([&] { editor.SetStart(on, QDateTime::currentDateTime()); }); });
-    connect(end.check, &QCheckBox::toggled, this,
-            [this](bool on) { Do([&] { editor.SetEnd(on, QDate::currentDate()); }); });
+    // What is switched on again begins anew: it starts now, and ends today.
+    connect(start.check, &QCheckBox::toggled, this, [this](bool on) {
+        Do([&] {
+            trigger.startDate = {};
+            trigger.hasEnd = false;
+            editor.SetStart(on, QDateTime::currentDateTime());
+        });
+    });
+    connect(end.check, &QCheckBox::toggled, this, [this](bool on) {
+        Do([&] {
+            trigger.endDate = {};
+            editor.SetEnd(on, QDate::currentDate());
+        });
+    });
     connect(start.date, &QPushButton::clicked, this,
             [this] { AskDate(trigger.startDate, &CCalendarEditor::SetStartDate); });
     connect(end.date, &QPushButton::clicked, this, [this] { AskDate(trigger.endDate, &CCalendarEditor::SetEndDate); });

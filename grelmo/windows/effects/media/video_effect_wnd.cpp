@@ -131,10 +131,13 @@ void CVideoEffectWnd::Tick(int) {
     RenderPreview();
 }
 
-void CVideoEffectWnd::OnLeave(bool keep) {
+void CVideoEffectWnd::Complete() {
     // Without its length a new video would stand still.
-    if (keep && isOpening && effect.stop <= 0 && video.Open(effect.file, false)) {
+    if (isOpening && effect.stop <= 0 && video.Open(effect.file, false)) {
         TakeLength();
     }
+}
+
+void CVideoEffectWnd::OnLeave(bool) {
     video.StopAndClose();
 }

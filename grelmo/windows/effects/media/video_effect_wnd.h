@@ -18,6 +18,7 @@ public:
 
     bool LacksFile() const override { return effect.file.isEmpty(); }
     void Restart() override;
+    void Complete() override;
     bool HasPicture() override { return !isOpening || video.IsOpen(); }
     void Tick(int elapsedMs) override;
 

@@ -39,9 +39,8 @@ void CPatternEffectWnd::Build(PatternSettings &settings, const std::vector<Patte
     const ColorCells colors(
         PointersTo(pattern->colors), pattern->colorCount, false, [this](int) { InitPattern(false); }, this);
     chooser = colors.chooser;
-    chosenColors = chooser->NbColors();
     connect(chooser, &CColorChooser::nbColorChanged, this, [this](int count) {
-        pattern->colorCount = chosenColors = count;
+        pattern->colorCount = count;
         InitPattern(false);
     });
 
@@ -80,16 +79,9 @@ void CPatternEffectWnd::Restart() {
     InitPattern(true);
 }
 
-void CPatternEffectWnd::OnLeave(bool keep) {
-    // The next new effect begins with all colours, whichever pattern was looked at last.
-    const int shown = std::exchange(pattern->colorCount, chosenColors);
-    CEffectWnd::OnLeave(keep);
-    pattern->colorCount = shown;
-}
-
 void CPatternEffectWnd::SetupControls() {
     const PatternControls controls = ControlsOf(pattern->type);
-    pattern->colorCount = std::clamp(chosenColors, controls.fewestColors, controls.mostColors);
+    pattern->colorCount = std::clamp(pattern->colorCount, controls.fewestColors, controls.mostColors);
     chooser->SetRange(controls.fewestColors, controls.mostColors);
     chooser->SetNbColors(pattern->colorCount);
 

@@ -43,7 +43,6 @@ protected:
     virtual void InitPattern(bool restart) = 0;
     virtual void OnDirectionChanged(Direction direction) = 0;
     virtual bool RestartsWithSize() const = 0;
-    void OnLeave(bool keep) override;
 
     CDirectionCtrl *arrows = nullptr;
 
@@ -55,6 +54,5 @@ private:
 
     PatternSettings *pattern = nullptr;
     CColorChooser *chooser = nullptr;
-    int chosenColors = 0;  // patterns that show fewer don't change it
     CVSliderCtrl *size = nullptr, *space = nullptr, *fade = nullptr;
 };

@@ -42,14 +42,18 @@ void CStepEffectWnd::ShowSubEditor(std::unique_ptr<CPresetEffect> preset, int ro
 void CStepEffectWnd::ApplySubEditor() {
     const int count = effect.Steps().Count();
     const int rowBefore = editedRow >= 0 ? editedRow : effect.GetStepIndex(effect.CurrentStep());
+    const int place = rowBefore >= 0 ? effect.IndexAfterRow(rowBefore) : count;
     const CEffectStep *edited = effect.GetRowStep(editedRow);
-    effect.InsertPresetSteps(subEditor->Runtime(), rowBefore >= 0 ? effect.IndexAfterRow(rowBefore) : count,
-                             edited ? *edited : CEffectStep());
+    effect.InsertPresetSteps(subEditor->Runtime(), place, edited ? *edited : CEffectStep());
     // Without fixtures there are no new steps; then the old ones stay.
-    if (editedRow >= 0 && effect.Steps().Count() > count) {
-        effect.ClearSelection();
-        effect.SelectRow(editedRow);
-        effect.RemoveSelectedSteps();
+    if (effect.Steps().Count() > count) {
+        if (editedRow >= 0) {
+            effect.ClearSelection();
+            effect.SelectRow(editedRow);
+            effect.RemoveSelectedSteps();
+        } else {
+            editedRow = effect.GetStepIndex(effect.Steps().At(place));  // it may go on being edited
+        }
     }
     steps->SelectStepRow(0);
 }
@@ -87,12 +91,10 @@ bool CStepEffectWnd::IsChanged() const {
     return (subEditor && PresetText() != presetBefore) || CEffectWnd::IsChanged();
 }
 
-void CStepEffectWnd::OnLeave(bool keep) {
-    if (!keep) {
-        return;
-    }
+void CStepEffectWnd::Complete() {
     if (subEditor) {
         ApplySubEditor();
+        presetBefore = PresetText();
     } else {
         steps->Settle();
     }

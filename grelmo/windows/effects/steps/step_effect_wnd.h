@@ -15,13 +15,13 @@ public:
 
     void Ok() override;
     void Cancel() override;
+    void Complete() override;
     bool IsChanged() const override;
     void Restart() override;
     void Tick(int elapsedMs) override;
 
 protected:
     void RenderPreview() override;
-    void OnLeave(bool keep) override;
 
 private:
     /// row: of the group that it is to replace, or -1.

@@ -15,6 +15,7 @@ public:
 
     bool IsChanged() const override { return scene.staticLevels != remembered; }
     void Remember() override { remembered = scene.staticLevels; }
+    void Complete() override { savedLevels = scene.staticLevels; }
     void Restart() override;
 
 private:
@@ -23,7 +24,7 @@ private:
     QByteArray &LevelsOf(int matrix);
 
     CMatrixScene &scene;
-    const std::vector<QByteArray> savedLevels;
+    std::vector<QByteArray> savedLevels;
     std::vector<QByteArray> remembered;  // sized for the sliders
     CChannelSliders *sliders;
 };

@@ -92,15 +92,14 @@ void CEditSceneDlg::StoreScene() {
 }
 
 void CEditSceneDlg::Keep() {
-    const bool editsLevels = pane && !effectEditor;
-    const EffectType type = effectEditor ? effectEditor->Effect().type : EffectType::None;
-    EndPane(true);
-    StoreScene();
-    if (editsLevels) {
-        OpenDmxLevelsEditor();
-    } else {
-        OpenEffectEditor(type);
+    if (pane && IsMeant() && MayReplace()) {
+        pane->Complete();
+        pane->Remember();
+        if (effectEditor) {
+            sceneView->ReplaceEffect(effectEditor->Effect());
+        }
     }
+    StoreScene();
 }
 
 bool CEditSceneDlg::SwitchScene(CMatrixScene &newScene) {
@@ -276,9 +275,9 @@ void CEditSceneDlg::ShowPane(CEditorPane *newPane) {
 }
 
 bool CEditSceneDlg::EndPane(bool keep) {
-    if (keep && WouldReplace()) {
+    if (keep && pane) {
         pane->FinishTyping();
-        keep = pane->IsChanged() && !effectEditor->LacksFile();  // else he has only looked at it
+        keep = IsMeant();
         if (keep && !MayReplace()) {
             return false;
         }
@@ -293,6 +292,10 @@ bool CEditSceneDlg::EndPane(bool keep) {
 bool CEditSceneDlg::WouldReplace() const {
     const CEffect *old = sceneView->CurrentEffect();
     return effectEditor && old && old->type != effectEditor->Effect().type;
+}
+
+bool CEditSceneDlg::IsMeant() const {
+    return !WouldReplace() || (pane->IsChanged() && !effectEditor->LacksFile());
 }
 
 bool CEditSceneDlg::MayReplace() {

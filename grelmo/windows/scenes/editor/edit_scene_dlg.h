@@ -21,7 +21,7 @@ public:
     ~CEditSceneDlg() override;
 
     const CMatrixScene &Scene() const { return *scene; }
-    /// Cancel goes back to here.
+    /// Takes over what it shows. Cancel goes back to here.
     void Keep();
     /// Keeps what was done to the one before. False when the user goes on with that.
     bool SwitchScene(CMatrixScene &newScene);
@@ -57,6 +57,8 @@ private:
     bool EndPane(bool keep);
     /// What is edited is of another kind than the layer's effect.
     bool WouldReplace() const;
+    /// Else the user has only looked at another kind.
+    bool IsMeant() const;
     bool MayReplace();
     void StoreScene();
     bool IsChanged() const;

@@ -34,6 +34,8 @@ constexpr Kind kKinds[] = {{Text::Color, EffectTile::Color, EffectType::Gradient
 constexpr int kLastButton = int(std::size(kKinds)) - 1;
 /// Takes the last button in a volume.
 constexpr Kind kSpaceKind{Text::Matrix3D, EffectTile::Matrix3D, EffectType::Matrix3D};
+static_assert(HasEachEffectType(kKinds,
+                                {EffectType::BlackOut, EffectType::Color, EffectType::Broadcast, kSpaceKind.type}));
 
 const Kind &KindOf(int button) {
     return button == kLastButton && GetProject()->Layout().is3D ? kSpaceKind : kKinds[button];

@@ -120,6 +120,20 @@ TEST(Calendar, TheTabEditsACopy) {
     }
     EXPECT_TRUE(isTold);
     EXPECT_FALSE(trigger.hasStart);
+
+    QCheckBox *end = find("206 :");
+    ASSERT_TRUE(end);
+    end->click();
+    tab.trigger.startDate = {2020, 1, 1};
+    tab.trigger.endDate = {2020, 1, 2};
+    end->click();
+    end->click();
+    EXPECT_EQ(tab.trigger.endDate, QDate::currentDate());
+    EXPECT_EQ(tab.trigger.endTime, QTime(22, 15));
+    start->click();
+    start->click();
+    EXPECT_EQ(tab.trigger.startDate, QDate::currentDate());
+    EXPECT_FALSE(tab.trigger.hasEnd);
 }
 
 TEST(Calendar, TheLastDayOfAShorterMonthIsMeant) {

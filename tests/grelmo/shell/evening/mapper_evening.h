@@ -24,7 +24,7 @@ struct MapperEvening : testing::Test {
         Start(file);
         user = std::make_unique<CRandomUser>(*mapper, playground.Path());
         user->meanwhile = [this] { LetTimePass(); };
-        user->isWriting = [this] { return mapper->file.IsSaving(); };
+        user->waitsForFile = [this] { return mapper->file.IsSaving(); };
     }
 
     void Start(const QString &fileToOpen = {}) {

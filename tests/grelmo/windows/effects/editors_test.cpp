@@ -410,6 +410,43 @@ TEST_F(Editors, ASaveTakesWhatTheEditorShowsAndCancelGoesBackToThat) {
     EXPECT_EQ(Sent(0), kGreen);
 }
 
+TEST_F(Editors, ASaveLeavesTheEditorOfAnEffectAsItIs) {
+    AddHeads();
+    const int scene = EditNew(kStepsOrSpace);
+    const auto saved = [&]() -> const CStepEffect & {
+        return static_cast<const CStepEffect &>(*Scene(scene).layers.front());
+    };
+    Press("Add");
+    Press("Add");
+    editing->KeepEdits();
+    EXPECT_EQ(saved().Steps().Count(), 2);
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&Dialog(), kPatienceMs));
+    QTest::keyClick(&The<CStepsTable>(), Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(Edited<CStepEffect>().Steps().Count(), 1) << "it can still be undone";
+
+    // A movement that is being edited is in the file, and once only.
+    Press("Pan / Tilt");
+    for (const int ms : {3000, 4000}) {
+        The<CClockEdit>().SetMSecs(ms);
+        editing->KeepEdits();
+        ASSERT_EQ(saved().GetRowCount(), 2);
+        EXPECT_EQ(saved().GetRowStep(1)->group->length, ms);
+    }
+    Press("Ok");
+    EXPECT_EQ(Edited<CStepEffect>().GetRowCount(), 2);
+
+    EditNew(kText);
+    QLineEdit &words = Called<QLineEdit>(Dialog(), "words");
+    words.setFocus();
+    words.selectAll();
+    for (const char *typed : {"Hello", " there"}) {
+        ASSERT_TRUE(QApplication::focusWidget());
+        QTest::keyClicks(QApplication::focusWidget(), typed);
+        editing->KeepEdits();
+    }
+    EXPECT_EQ(Edited<CTextEffect>().text, "Hello there");
+}
+
 TEST_F(Editors, ALookAtAnotherKindOfEffectChangesNothingAndReplacingAsks) {
     AddMatrix({12, 8}, 0);
     const int scene = AddScene("Scene", kRed), other = AddScene("Other", kRed);
@@ -579,8 +616,8 @@ TEST_F(Editors, FlatPatternsKeepTheirControlsInStep) {
     const auto &flat = Edited<C2DMatrixEffect>();
     const auto choose = [this](FlatPattern pattern) { ClickInGrid(int(pattern)), Tick(); };
     for (const auto &[pattern, colors] : {std::pair(FlatPattern::Fountain, 2),
-                                          {FlatPattern::Circles, 8},
-                                          {FlatPattern::Ellipse, 8},
+                                          {FlatPattern::Circles, 2},
+                                          {FlatPattern::Ellipse, 3},
                                           {FlatPattern::Checkerboard, 4}}) {
         choose(pattern);
         EXPECT_EQ(The<CColorChooser>().NbColors(), colors);
@@ -600,14 +637,12 @@ TEST_F(Editors, FlatPatternsKeepTheirControlsInStep) {
     Click(The<CColorChooser>(), PlaceIn(The<CColorChooser>(), 0.97, 0.5));  // the plus behind the colours
     Pick(kGreen);
     Press("BPM");
-    EXPECT_EQ(flat.pattern.colorCount, 9);
+    EXPECT_EQ(flat.pattern.colorCount, 5);
     EXPECT_EQ(flat.pattern.colors[0], QColor(kGreen));
-    choose(FlatPattern::Fountain);
     Press("Cancel");
     ClickInGrid(kShapes);
     EXPECT_TRUE(Edited().IsBeatDriven()) << "a new one goes on from the last";
-    choose(FlatPattern::Circles);
-    EXPECT_EQ(The<CColorChooser>().NbColors(), 9) << "with its colours, which a fountain doesn't show";
+    EXPECT_EQ(The<CColorChooser>().NbColors(), 5);
 }
 
 TEST_F(Editors, SpatialPatternsShowFacesWhereTheyTravel) {

@@ -35,7 +35,7 @@ struct DeskEvening : testing::Test {
         Start(show);
         user = std::make_unique<CRandomUser>(*desk, playground.Path());
         user->meanwhile = [this] { LetTimePass(); };
-        user->isWriting = [this] { return desk->file.IsSaving(); };
+        user->waitsForFile = [this] { return desk->file.IsSaving() || desk->state.busy; };
     }
 
     void Start(const QString &fileToOpen = {}) {
@@ -175,7 +175,6 @@ inline void AddEffect(DeskEvening &evening) {
     for (auto *list : evening.user->Find("CPagesWnd")->findChildren<QListWidget *>()) {
         for (int row = 0; list->isVisible() && row < list->count(); ++row) {
             if (list->item(row)->toolTip() == Translate(kind.name)) {
-                list->scrollToItem(list->item(row));
                 return QTest::mouseClick(list->viewport(), Qt::LeftButton, {},
                                          list->visualItemRect(list->item(row)).center());
             }

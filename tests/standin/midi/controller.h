@@ -4,6 +4,7 @@
 #include <sys/stat.h>
 
 #include <QCoreApplication>
+#include <QThread>
 
 #include "tests/harness/program.h"
 #include "tests/harness/wire.h"

@@ -14,8 +14,8 @@ class JsonNode;
 class PanelSocket {
 public:
     virtual ~PanelSocket() = default;
-    /// Leaves the former port in any case. That of the desks stays open beside that of the devices, but not the other
-    /// way round: a desk on this computer needs it for its interfaces.
+    /// Leaves the former port in any case. Beside that of the devices a panel that has a desk listens on that of the
+    /// desks, but not the other way round: a desk on this computer needs it for its interfaces.
     virtual bool Bind(quint16 port) = 0;
     virtual void Send(const QByteArray &datagram, const QHostAddress &to, quint16 port) = 0;
 };
@@ -43,6 +43,7 @@ public:
     /// device until a desk answers, but never to a program of another kind, which may start so much faster.
     const std::optional<Server> &Home() const { return home; }
     void SetHome(const std::optional<Server> &server) { home = server; }
+    bool HasDesk() const { return home && !home->isDevice; }
     /// Where the search goes, usually the broadcast address of the chosen network.
     void SetSearchAddress(const QHostAddress &address) { searchAddress = address; }
     /// Looks anew for all that answer, and takes its own, or else a desk before a device.
@@ -89,7 +90,6 @@ private:
     void Discover();
     /// The one to talk to, of those that have answered; -1 for none.
     int Favourite() const;
-    bool HasDesk() const { return home && !home->isDevice; }
     bool IsHome(const Server &server) const;
     void Connect(int index);
     void AddServer(const QString &serial, const QHostAddress &address, bool isDevice);

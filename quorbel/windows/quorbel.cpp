@@ -94,12 +94,15 @@ bool Quorbel::Bind(quint16 port) {
                                      [&address](const NetworkChoice &choice) { return choice.address == address; });
     const NetworkChoice &now = chosen == choices.end() ? choices.first() : *chosen;
     link.SetSearchAddress(QHostAddress(now.broadcast));
+    desks.Close();
     devices.Close();
-    return desks.Open(now.address, kSpClientPort) && (port == kSpClientPort || devices.Open(now.address, port));
+    const bool forDevices = port == kSpDeviceClientPort;
+    return (!forDevices || devices.Open(now.address, port)) &&
+           ((forDevices && !link.HasDesk()) || desks.Open(now.address, kSpClientPort));
 }
 
 void Quorbel::Send(const QByteArray &datagram, const QHostAddress &to, quint16 port) {
-    (devices.IsOpen() && port == kSpDevicePort ? devices : desks).Send(datagram, to, port);
+    (devices.IsOpen() && (port == kSpDevicePort || !desks.IsOpen()) ? devices : desks).Send(datagram, to, port);
 }
 
 void Quorbel::Warn(const QString &text) {

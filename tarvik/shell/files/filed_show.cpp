@@ -77,12 +77,12 @@ void CFiledShow::WriteWith(const QString &triggerPath, const QString &path, bool
 }
 
 FileReport CFiledShow::SaveAside(const QString &path) {
-    DeskState &state = GetDesk().state;
+    QString &triggerPath = GetShow()->Content().triggerPath;
     CFileSaver::Companion companion;
-    const QScopedValueRollback<QString> named(state.triggerPath);
-    if (state.triggerChanges.HasUnsaved()) {
-        state.triggerPath = QFileInfo(path).path() + '/' + QFileInfo(path).completeBaseName() + ".olt";
-        companion = {GetShow()->triggers.BuildFile(), state.triggerPath};
+    const QScopedValueRollback<QString> named(triggerPath);
+    if (GetDesk().state.triggerChanges.HasUnsaved()) {
+        triggerPath = QFileInfo(path).path() + '/' + QFileInfo(path).completeBaseName() + ".olt";
+        companion = {GetShow()->triggers.BuildFile(), triggerPath};
     }
     Saver().Save(
         path, [this] { ticker.Breathe(); }, {}, companion);

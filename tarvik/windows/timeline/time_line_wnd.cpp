@@ -2,6 +2,7 @@
 
 #include <QPushButton>
 #include <QVBoxLayout>
+#include <utility>
 
 #include "common/widgets/message_box.h"
 #include "common/widgets/modal_boxes.h"
@@ -245,10 +246,13 @@ void CTimeLineWnd::OnTabDoubleClicked(int tab) {
 void CTimeLineWnd::Pause(bool pause) {
     CTransport &transport = pane.parts.transport;
     if (IsPlaying() && pause != transport.IsPaused()) {
-        pane.outside.WhenAllowed([&transport, pause] {
+        pane.outside.WhenAllowed([this, &transport, pause] {
             transport.SetPaused(pause);
-            GetMainWnd().Live().SetPause(transport.IsPaused());
+            haltsLight = transport.IsPaused();
+            GetMainWnd().Live().SetPause(haltsLight);
         });
+    } else if (!pause && std::exchange(haltsLight, false)) {  // a jump or "Play" has let the time line go on alone
+        GetMainWnd().Live().SetPause(false);
     }
 }
 

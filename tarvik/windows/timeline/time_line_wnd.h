@@ -79,7 +79,8 @@ private:
     CTimeLinePane pane{host, blocks, skin, this};
     CMarkerLinks markerLinks{pane.parts};
     CVNTabsWnd *tabs;
-    bool isLoaded = false;   // the pane holds the current time line of the show
-    bool wasLocked = false;  // by the user lock
+    bool isLoaded = false;    // the pane holds the current time line of the show
+    bool wasLocked = false;   // by the user lock
+    bool haltsLight = false;  // by a trigger button
     QString importFolder = QStringLiteral("Projects");
 };

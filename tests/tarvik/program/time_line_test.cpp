@@ -157,6 +157,7 @@ TEST(TimeLineOfTheProgram, LightPlaysOnInAPauseUntilAButtonHaltsItAndBelongsToIt
     const size_t halted = wire.History(0).size();
     QTest::qWait(kStepMs * 3 / 2);
     EXPECT_EQ(wire.History(0).size(), halted);
+    desk.Press("CTransportBar/Pause");  // it goes on without the light
     desk.Press("CPageWnd/Hold");
     EXPECT_TRUE(QTest::qWaitFor([&] { return wire.History(0).size() > halted + 1; }, 30000));
     desk.Press("CTransportBar/Stop");

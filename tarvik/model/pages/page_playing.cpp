@@ -200,6 +200,9 @@ bool CPage::ToggleScene(CScene &scene, bool allowStart, bool allowStop) {
         }
         return false;
     }
+    if (allowStop && !allowStart && IsEnding(scene)) {
+        ReleaseScene(scene, StopFlag::Fade | StopFlag::Disarm);
+    }
     return allowStart && StartScene(&scene);
 }
 
@@ -309,6 +312,9 @@ void CPage::EndScene(CScene &scene, bool remove, bool notify) {
 }
 
 void CPage::RunEndAction(CScene &scene, bool withFade) {
+    if (scene.stopping && IsEnding(scene)) {
+        return;  // it ends with this tick; one that a beat has switched off stays armed
+    }
     const bool ends = scene.stopping || !scene.runEndAction;
     if (!ends && scene.jumpMode == Jump::Hold) {
         scene.Hold();

@@ -5,6 +5,7 @@
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
 #include "tarvik/model/pages/page.h"
+#include "tarvik/model/scenes/scene.h"
 
 CTriggerButtonData::CTriggerButtonData(const QString &name) : name(name) {
     button.color = GetDesk().state.newColors.button;
@@ -14,6 +15,7 @@ CTriggerButtonData::CTriggerButtonData(const QString &name) : name(name) {
 
 bool CTriggerButtonData::NoOtherSceneRunning(const CScene *scene) const {
     return !scenes.empty() && std::none_of(scenes.begin(), scenes.end(), [scene](const SceneLink &link) {
-        return link.start && link.target != scene && link.page && link.page->FindEntry(link.target);
+        return link.start && link.target != scene && link.page &&
+               (link.target->beatArmed || link.page->FindEntry(link.target));
     });
 }

@@ -331,7 +331,9 @@ void CPagesWnd::SceneEnding(CPage &, CScene &) {
 }
 
 void CPagesWnd::SceneEnded(CPage &, CScene &scene) {
-    commands.ReleaseOnOffButtons(&scene);
+    if (!scene.beatArmed) {  // else it is only dark until the next beat
+        commands.ReleaseOnOffButtons(&scene);
+    }
     page->PlayingChanged();
 }
 

@@ -561,13 +561,20 @@ TEST_F(PagePlayingTest, APassForEachBeat) {
 TEST_F(PagePlayingTest, AnArmedSceneStartsAndStopsInTurnUntilItIsPressedAgain) {
     CScene &scene = AddScene("A", 0, 100);
     scene.beatMode = BeatMode::Toggle;
-    EXPECT_TRUE(desk.Start(scene));
-    QVector<int> levels;
-    for (int beat = 0; beat < 4; ++beat) {
-        levels += Levels(1);
-        page.OnBeat();
+    for (const int fadeOut : {kFade, 0}) {
+        scene.fadeOut = fadeOut;
+        EXPECT_TRUE(desk.Start(scene));
+        QVector<int> levels;
+        for (int beat = 0; beat < 4; ++beat) {
+            levels.append(Levels(40).last());
+            page.OnBeat();
+        }
+        EXPECT_EQ(levels, QVector<int>({100, 0, 100, 0})) << fadeOut;
+        if (fadeOut > 0) {
+            page.ReleaseScenes();
+            desk.Tick();
+        }
     }
-    EXPECT_EQ(levels, QVector<int>({100, 0, 100, 0}));
     desk.desk.Take();
     EXPECT_FALSE(desk.Start(scene));
     EXPECT_EQ(desk.desk.Take(), QStringList({"ended A"}));
@@ -614,9 +621,8 @@ TEST_F(PagePlayingTest, AFlashingSceneIsReleasedInItsDarkHalfToo) {
 TEST_F(PagePlayingTest, AReleaseEndsAFadeOutThatWasHaltedAndNoOther) {
     CScene &halted = AddScene("Halted", 0, 160), &leaving = AddScene("Leaving", 1, 160);
     CScene &song = AddScene("Song", 2, 100);
-    song.release = Release::All;
     halted.customFadeOut = leaving.fadeOut = 2 * kFade;
-    for (const int fadeOut : {0, kFade}) {
+    for (const auto &[fadeOut, bySong] : {std::pair(0, true), {kFade, true}, {kFade, false}}) {
         halted.fadeOut = fadeOut;
         desk.Start(halted);
         desk.Start(leaving);
@@ -625,6 +631,11 @@ TEST_F(PagePlayingTest, AReleaseEndsAFadeOutThatWasHaltedAndNoOther) {
         Stop(leaving);
         EXPECT_EQ(Levels(21).last(), 97);
         halted.paused = true;
+        song.release = bySong ? Release::All : Release::Nothing;
+        if (!bySong) {  // a pad that is let go
+            page.ToggleScene(halted, false, true);
+            page.ToggleScene(leaving, false, true);
+        }
         desk.Start(song);
         EXPECT_EQ(Levels(5).last(), fadeOut == 0 ? 0 : 81);
         EXPECT_EQ(desk.Output(0, 1), 81) << "it goes on as before";

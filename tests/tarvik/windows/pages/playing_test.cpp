@@ -187,6 +187,27 @@ TEST_F(PagesWindow, ATriggerButtonAndAReleaseWithinOneTickCountInTheirOrder) {
     }
 }
 
+TEST_F(PagesWindow, ATriggerButtonStaysOnWhileItsSceneFlashesAndReleasesItInBothHalves) {
+    CScene &scene = AddRed("A");
+    scene.beatMode = BeatMode::Toggle;
+    CTriggerButtonData &button = AddButton("In turn", CTriggerButtonData::OnOff, {&scene});
+    Open();
+    for (const int beats : {1, 2}) {
+        Click(Cell(1));
+        Tick();
+        for (int beat = 0; beat < beats; ++beat) {
+            desk.Page().OnBeat();
+            Tick(2);
+        }
+        EXPECT_TRUE(desk.Page().buttonsOn.contains(&button)) << beats;
+        Click(Cell(1));
+        Tick(2);
+        desk.Page().OnBeat();
+        Tick(2);
+        EXPECT_FALSE(Plays(scene) || desk.Page().buttonsOn.contains(&button)) << beats;
+    }
+}
+
 TEST_F(PagesWindow, AStartStopButtonStartsOnceInASecondAndHasACornerToStop) {
     CScene &scene = AddRed("A");
     CTriggerButtonData &button = AddButton("Go", CTriggerButtonData::StartStop, {&scene});

@@ -8,6 +8,7 @@
 #include <QTimer>
 #include <QWidget>
 #include <optional>
+#include <thread>
 #include <utility>
 
 #include "common/base/texts.h"
@@ -81,13 +82,20 @@ COpenFile::~COpenFile() {
     SetRescue([] {});
 }
 
-/// Has the scout do something, and hands its result to `use` on the GUI thread.
+/// On a thread of its own, since a disk may hang: no save waits for it, and the program ends without it. `use` gets the
+/// result on the GUI thread.
 template <class Task, class Use>
 void COpenFile::Look(Task task, Use use) {
-    scout.start([this, task, use] {
-        QMetaObject::invokeMethod(
-            this, [result = task(), use] { use(result); }, Qt::QueuedConnection);
-    });
+    ++looks;
+    std::thread([self = QPointer<COpenFile>(this), task, use] {
+        const auto finish = [self, result = task(), use] {
+            if (self) {
+                --self->looks;
+                use(result);
+            }
+        };
+        QMetaObject::invokeMethod(qApp, finish, Qt::QueuedConnection);
+    }).detach();
 }
 
 // --- Saving
@@ -358,7 +366,7 @@ void COpenFile::OpenFirst(const QString &file) {
 }
 
 void COpenFile::LookForLateFile() {
-    if (lateFile.isEmpty() || scout.activeThreadCount() > 0) {
+    if (lateFile.isEmpty() || looks > 0) {
         return;
     }
     const auto look = [file = lateFile] { return CFileSaver::MarkOf(file); };

@@ -2,7 +2,6 @@
 
 #include <QObject>
 #include <QStringList>
-#include <QThreadPool>
 
 #include "common/windows/files/filed_document.h"
 
@@ -131,7 +130,7 @@ private:
     QString warning;          // that the user has read, about saving by itself
     QString firstFile, lateFile;
     QString rescued;       // where the changes lie since the program was told to end
-    QThreadPool scout;     // looks at disks that may hang: no save waits for them
+    int looks = 0;         // at disks, that go on
     QByteArray triedMark;  // of the last file that was read, or couldn't be
     FileReport firstReport{true, {}};
 };

@@ -80,7 +80,8 @@ FileReport CFiledShow::SaveAside(const QString &path) {
     QString &triggerPath = GetShow()->Content().triggerPath;
     CFileSaver::Companion companion;
     const QScopedValueRollback<QString> named(triggerPath);
-    if (GetDesk().state.triggerChanges.HasUnsaved()) {
+    const bool isAway = GetShow()->triggers.HasAny() && !QFileInfo::exists(triggerPath);
+    if (isAway || GetDesk().state.triggerChanges.HasUnsaved()) {
         triggerPath = QFileInfo(path).path() + '/' + QFileInfo(path).completeBaseName() + ".olt";
         companion = {GetShow()->triggers.BuildFile(), triggerPath};
     }

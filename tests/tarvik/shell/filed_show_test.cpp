@@ -397,10 +397,13 @@ TEST_F(FiledShow, TriggersOfADiskThatIsAwayAreSavedBesideTheShowWithItsNewName) 
     desk.file.SaveAs();
     ASSERT_TRUE(desk.file.Wait());
     ASSERT_TRUE(QDir().rename(Path("stick"), Path("pocket")));
+    ASSERT_TRUE(desk.show.SaveAside(Path("show~.ol3")).ok);
     SaveAs(desk, "disk");
     desk.file.OpenNamed(Path("disk.ol3"));
     EXPECT_EQ(desk.desk.show.Content().triggerPath, Path("disk.olt"));
     EXPECT_TRUE(hasTriggers());
+    desk.file.OpenNamed(Path("show~.ol3"));
+    EXPECT_TRUE(hasTriggers()) << "nor does the system's end lose them";
 
     // One that was opened without them goes on naming their file.
     ASSERT_TRUE(QDir().rename(Path("pocket"), Path("stick")));

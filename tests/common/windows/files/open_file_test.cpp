@@ -434,7 +434,7 @@ TEST(OpenFile, LivesThroughAnEvening) {
          },
          {1, 2},
          "late.num"},
-        {"saved while the disk of a late one hangs",
+        {"saved and left while the disk of a late one hangs",
          [](Evening &it) {
              it.document.changes.SetSaved();
              ASSERT_EQ(mkfifo(QFile::encodeName(it.Path("hangs.num")), 0600), 0);
@@ -442,8 +442,6 @@ TEST(OpenFile, LivesThroughAnEvening) {
              Evening::LookAround();
              it.file.Save();
              EXPECT_TRUE(it.IsSaved("a.num", {1, 2, 3}));
-             QFile end(it.Path("hangs.num"));
-             EXPECT_TRUE(end.open(QIODevice::WriteOnly));
          },
          {1, 2, 3}},
         {"the same, but somebody has begun another one",

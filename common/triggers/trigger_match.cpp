@@ -116,6 +116,8 @@ std::optional<bool> GetPress(const CTriggerSet &set, const TriggerEvent &event) 
 
 // --- Holding
 
+constexpr int kMidiHolder = 2, kDmxHolder = 4;
+
 /// Which of the set's sources it is, as a bit. 0 for what can't be held: what only happens, as a text, an interface's
 /// button that is reported again, and a controller's that was pressed anew without ever being let go.
 int HolderOf(const TriggerEvent &event) {
@@ -124,9 +126,9 @@ int HolderOf(const TriggerEvent &event) {
         case TriggerEvent::KeyRelease:
             return 1;
         case TriggerEvent::Midi:
-            return IsProgramChange(event) || event.newPress ? 0 : 2;
+            return IsProgramChange(event) || event.newPress ? 0 : kMidiHolder;
         case TriggerEvent::DmxInput:
-            return 4;
+            return kDmxHolder;
         case TriggerEvent::Buttons:
             for (size_t i = 0; i < event.buttons.size(); ++i) {
                 if (event.buttons[i] != 0 && (event.newPress || event.released)) {
@@ -226,6 +228,11 @@ bool RunsCommand(const CTriggerSet &set, const TriggerEvent &event) {
 
 bool HasHolder(const CTriggerSet &set) {
     return set.holders != 0;
+}
+
+void TakeFromLevels(CTriggerSet &set) {
+    const int controller = set.midiIn.kind == CMidiTrigger::Controller ? kMidiHolder : 0;
+    set.holders = set.holders & ~(controller | kDmxHolder);
 }
 
 PlayChange GetPlayChange(CTriggerSet &set, const TriggerEvent &event, bool plays) {

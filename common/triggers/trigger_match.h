@@ -25,6 +25,8 @@ bool RunsCommand(const CTriggerSet &set, const TriggerEvent &event);
 
 // The set remembers who holds what it drives: it ends when the last one lets go.
 bool HasHolder(const CTriggerSet &set);
+/// A click has started it: levels that held it before don't any more.
+void TakeFromLevels(CTriggerSet &set);
 
 /// For what starts, plays and stops.
 struct PlayChange {

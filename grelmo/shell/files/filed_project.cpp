@@ -73,6 +73,11 @@ FileReport CFiledProject::Read(const QString &path) {
             fileOpened();
         }
         windows.ForEach(&CMapperWindow::ProjectLoaded, false);
+        for (const auto &scene : GetProject()->content.scenes) {
+            if (GetProject()->playSlots.UsesScene(*scene)) {
+                GetMapper().SceneState(*scene, true);  // it was saved while it played
+            }
+        }
     }
     return report;
 }

@@ -5,6 +5,7 @@
 #include <QPainter>
 
 #include "common/base/texts.h"
+#include "common/triggers/trigger_match.h"
 #include "common/widgets/pictures/file_pictures.h"
 #include "common/widgets/popup_menu.h"
 #include "common/widgets/readable_color.h"
@@ -203,6 +204,7 @@ void CScenesWnd::Pressed(const QMouseEvent &event) {
         StartDrag(event.pos());
     } else {
         GetProject()->playback.PressScene(Selected());
+        TakeFromLevels(scene->triggers);
         update();
     }
 }

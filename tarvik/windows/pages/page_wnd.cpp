@@ -4,6 +4,7 @@
 #include <QPainter>
 #include <QWindow>
 
+#include "common/triggers/trigger_match.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/kinds/preset_effect.h"
@@ -313,6 +314,7 @@ void CPageWnd::Start(const PageButton &button) {
             button.GetPage()->StartScene(&scene);
         }
     }
+    TakeFromLevels(scene.triggers[CScene::StartTrigger]);
     GetDesk().state.showChanges.Add();  // what plays is saved with the show
 }
 

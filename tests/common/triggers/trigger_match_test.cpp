@@ -191,6 +191,7 @@ TEST(TriggerMatch, WhatPlaysFollowsEachMessageWhoeverHasSwitchedIt) {
         {"what another holds doesn't", 64, 127, {0, On, Dialog, 127, Dialog, 0}, true},
         {"what it holds ends with its port", 64, 127, {127, Unplug, 0}, false},
         {"what another holds doesn't end with the port", 64, 127, {127, 0, On, Unplug, 0}, true},
+        {"what another has started anew doesn't either", 64, 127, {127, Off, On, Unplug, 0}, true},
         {"what a pad without releases plays doesn't either", 64, 127, {127, 127, Unplug, 0}, true},
         {"a port starts nothing when it closes", 0, 127, {127, Off, Unplug, 0}, false},
     };
@@ -204,6 +205,7 @@ TEST(TriggerMatch, WhatPlaysFollowsEachMessageWhoeverHasSwitchedIt) {
             for (const int step : given.steps) {
                 if (step == On || step == Off) {
                     isOn = step == On;
+                    TakeFromLevels(set);
                 } else if (step < On) {
                     TriggerEvent event = faders.Controller(0, 7, step, now += 300);
                     event.endsOnly = before == Dialog || before == Unplug;

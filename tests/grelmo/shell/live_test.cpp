@@ -501,7 +501,7 @@ TEST_F(Live, AnOutputWindowSharesTheShortcutsOfTheMenus) {
     EXPECT_EQ(saves.count(), 1);
 }
 
-TEST_F(Live, NoLampStaysLitForWhatHasGone) {
+TEST_F(Live, TheLampsShowWhatPlays) {
     const auto pad = [](quint8 number) { return CMidiTrigger{0, number, 1, 127, false, CMidiTrigger::Note}; };
     std::set<int> lit;
     QObject::connect(&mapper->midiOut, &CMidiOutManager::sent, [&lit](const std::vector<unsigned char> &message) {
@@ -511,6 +511,17 @@ TEST_F(Live, NoLampStaysLitForWhatHasGone) {
     Content().transitions.At(0)->triggers.midiOut = pad(2);
     Choices().SetCurrentTransition(nullptr);
     ASSERT_TRUE(mapper->project.files.SaveNow(folder.filePath("Pads.ol4")).ok);
+
+    Click<CScenesWnd>(Red);
+    ASSERT_TRUE(mapper->project.files.SaveNow(folder.filePath("Playing.ol4")).ok);
+    Title("Effects", "Release All");
+    Advance(50);
+    ASSERT_TRUE(mapper->filedProject.Read(folder.filePath("Playing.ol4")).ok);
+    EXPECT_EQ(lit, std::set{1}) << "it plays on as it was saved";
+    Title("Effects", "Release All");
+    Advance(50);
+    Choices().SetCurrentTransition(nullptr);
+
     const std::pair<const char *, std::function<void()>> cases[] = {
         {"release", [this] { Title("Effects", "Release All"); }},
         {"another project", [this] { mapper->filedProject.Read(folder.filePath("Pads.ol4")); }},

@@ -392,7 +392,7 @@ void COpenFile::LookForLateFile() {
 /// The document is still as the start made it, and nobody is busy with it.
 bool COpenFile::IsUntouched() const {
     return deeds == 0 && document.IsReady() && !document.IsHeld() && !QApplication::activeModalWidget() &&
-           !document.IsPlaying() && !isSaving && !HasUnsaved();
+           !QApplication::activePopupWidget() && !document.IsPlaying() && !isSaving && !HasUnsaved();
 }
 
 void COpenFile::TellOfFirst() {

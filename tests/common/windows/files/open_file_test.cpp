@@ -400,11 +400,17 @@ TEST(OpenFile, LivesThroughAnEvening) {
          },
          {1, 2},
          "late.num"},
-        {"the same while a dialog is open",
+        {"the same while a menu or a dialog is open",
          [](Evening &it) {
              it.document.changes.SetSaved();
              it.file.OpenFirst({});
              it.file.OpenWhenItComes(it.Path("b.num"));
+             QMenu menu;
+             menu.addAction("Edit");
+             menu.popup({});
+             Evening::LookAround();
+             EXPECT_EQ(it.document.numbers, List()) << "its entries are about what is open";
+             menu.close();
              QWidget dialog;
              dialog.setWindowModality(Qt::ApplicationModal);
              dialog.show();

@@ -90,7 +90,7 @@ CDmxPatchDlg::CDmxPatchDlg(const CMatrixLayout &layout, const CMatrix *matrix, C
         page->ShowHighlights();
     });
     connect(buttons->okButton, &QPushButton::clicked, this, &QDialog::accept);
-    connect(buttons->cancelButton, &QPushButton::clicked, this, &QDialog::reject);
+    connect(buttons->cancelButton, &QPushButton::clicked, this, &CDmxPatchDlg::Leave);
 }
 
 CDmxPatchDlg::~CDmxPatchDlg() {
@@ -235,6 +235,12 @@ bool CDmxPatchDlg::ShowWork() {
     return true;
 }
 
+void CDmxPatchDlg::Leave() {
+    if (copy.MayClose()) {
+        reject();
+    }
+}
+
 bool CDmxPatchDlg::Keep() {
     if (ShowWork()) {
         accept();
@@ -296,10 +302,7 @@ void CDmxPatchDlg::accept() {
     name->setFocus();  // a number that is being typed counts
     page->EndTests();
     if (page->IsEmpty()) {
-        if (copy.MayClose()) {  // another tab may hold a patch
-            reject();
-        }
-        return;
+        return Leave();  // another tab may hold a patch
     }
     std::optional<CMatrixLayout> made = page->MakeResult(isVolumeProject);
     if (!made) {

@@ -47,6 +47,8 @@ private:
     void ApplySize();
     bool IsEasy() const;
     bool IsChanged() const;
+    /// A drawing is easily lost: its Cancel button asks, too.
+    void Leave();
     bool Keep();
     /// Runs a change that comes from the head of the dialog: where there are several tabs, it alone makes no work of
     /// what one holds.

@@ -302,13 +302,13 @@ TEST_F(PatchDialogs, OkTakesTheTabInFrontAndEscapeLosesNoDrawing) {
          {keep, smaller},
          PatchKind::Strips,
          3},
-        {"Escape with two drawings",
+        {"Cancel with two drawings",
          [&](QDialog &dialog) {
              drawStrip(dialog);
              ShowTab(dialog, kEasy);
              Enter(dialog, {{kColumns, 7}});
          },
-         kEscape,
+         [](QDialog &dialog) { Button(dialog, "Cancel").click(); },
          {keep, press(Translate(Text::EasyPatch))},
          PatchKind::Grid,
          70},

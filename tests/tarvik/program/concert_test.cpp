@@ -186,8 +186,8 @@ TEST(Concert, EachPressCountsAndABlackOutHoldsWhateverElsePlays) {
 namespace {
 
 // Channels of the play.
-constexpr int kChain = 0, kLongFade = 1, kBothCues = 2, kFirstCue = 3, kSecondCue = 4, kSong = 5, kInserted = 6,
-              kNextButton = 7, kFlashing = 8, kHead = 20, kTilt = 22;
+constexpr int kChain = 0, kLongFade = 1, kBothCues = 2, kFirstCue = 3, kSecondCue = 4, kSong = 5, kBeside = 6,
+              kNext = 7, kFlashing = 8, kHead = 20, kTilt = 22;
 constexpr int kCueLevel = 90, kPanOfScene = 100, kTiltOfScene = 60;
 
 void FillPlay(ShowBuilder &desk) {
@@ -222,8 +222,8 @@ void FillPlay(ShowBuilder &desk) {
     first.customFadeOut = second.customFadeIn = 1500;
 
     add("Song", "S", {lamp(kSong, kLight), {head, {kPanOfScene, 0, kTiltOfScene, 0}}}).release = Release::All;
-    add("Next", "", {lamp(kNextButton, kLight)});
-    add("Inserted", "", {lamp(kInserted, kLight)});
+    add("Next", "", {lamp(kNext, kLight)});
+    add("Beside", "", {lamp(kBeside, kLight)});
     add("Flashing", "F", {lamp(kFlashing, kLight)}).beatMode = BeatMode::Toggle;
     for (int i = 0; i < desk.Page().scenes.Count(); ++i) {
         desk.Page().scenes.At(i)->button.column = i % 3;
@@ -335,7 +335,7 @@ TEST(Concert, APlayGoesOnEvenlyByTimeAndByHandAndWhileItIsCorrected) {
     EXPECT_NEAR(wire.Recorded().back().Level(kTilt), kTiltOfScene, 10);
 
     display.Key("n");
-    EXPECT_TRUE(wire.WaitForLevel(kInserted, kLight)) << "its button lies next to that of the song";
+    EXPECT_TRUE(wire.WaitForLevel(kNext, kLight)) << "it follows the song in the list, wherever its button lies";
     EXPECT_TRUE(wire.WaitForLevel(kSong, 0));
     const std::vector<CWire::Frame> frames = wire.Recorded();
     for (const int released : {kFirstCue, kSecondCue, kFlashing}) {

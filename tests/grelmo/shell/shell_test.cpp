@@ -473,7 +473,8 @@ TEST_F(Shell, DialogsOfTheViewOpenBesideIt) {
         }
     }
     Button(*mapper->findChild<QDockWidget *>("View"), "Options").click();
-    ASSERT_TRUE(QTest::qWaitFor([this] { return QApplication::activeWindow() != mapper.get(); }, 20000));
+    ASSERT_TRUE(QTest::qWaitFor(
+        [this] { return QApplication::activeWindow() && QApplication::activeWindow() != mapper.get(); }, 20000));
     EXPECT_TRUE(isBeside(*QApplication::activeWindow()));
 }
 

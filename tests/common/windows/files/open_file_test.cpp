@@ -510,6 +510,7 @@ TEST(OpenFile, LivesThroughAnEvening) {
          {1, 2},
          "a.old"},
     };
+    QFileDialog().show();  // the first one reads its icons, which may take longer than all the rest
     for (const auto &test : cases) {
         SCOPED_TRACE(test.what);
         Evening evening;

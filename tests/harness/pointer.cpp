@@ -1,24 +1,28 @@
 #include "tests/harness/pointer.h"
 
 #include <QCoreApplication>
-#include <QElapsedTimer>
 #include <QProcess>
-#include <QThread>
+#include <QWindow>
 #include <stdexcept>
 
 namespace {
 
-constexpr int kSettleMs = 30;
-
-void Tool(const QStringList &arguments) {
-    if (QProcess::execute(QStringLiteral("xdotool"), arguments) != 0) {
+/// Returns once the program has seen what the tool did. A press goes to the window manager first, which may be slow in
+/// handing it on; so does the wish to move a window, and both arrive in their order.
+void Tool(QStringList arguments) {
+    QWindow last;
+    last.create();
+    arguments << QStringList{"windowmove", QString::number(last.winId()), "1", "1"};
+    QProcess tool;
+    tool.start(QStringLiteral("xdotool"), arguments);
+    while (tool.state() != QProcess::NotRunning) {
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    }
+    if (tool.error() != QProcess::UnknownError || tool.exitCode() != 0) {
         throw std::runtime_error("xdotool " + arguments.join(' ').toStdString() + " failed");
     }
-    QElapsedTimer timer;
-    timer.start();
-    while (timer.elapsed() < kSettleMs) {
-        QCoreApplication::processEvents();
-        QThread::msleep(2);
+    while (last.position() != QPoint(1, 1)) {
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
     }
 }
 
@@ -46,12 +50,7 @@ void CPointer::DragTo(const QPoint &global) {
         way << QStringList{"sleep", "0.1", "mousemove", QString::number(point.x()), QString::number(point.y())};
     }
     way << QStringList{"sleep", "0.1", "mouseup", "1"};
-    QProcess tool;
-    tool.start(QStringLiteral("xdotool"), way);
-    while (tool.state() != QProcess::NotRunning) {
-        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, kSettleMs);
-    }
-    Tool({"sleep", "0"});
+    Tool(way);
 }
 
 void CPointer::HoldKey(const QString &key) {

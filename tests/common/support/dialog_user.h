@@ -35,7 +35,9 @@ private:
         }
         answered << dialog;
         if (answers.empty()) {
-            ADD_FAILURE() << "unexpected: " << dialog->windowTitle().toStdString();
+            const auto *box = qobject_cast<QMessageBox *>(dialog);
+            ADD_FAILURE() << "unexpected: " << dialog->windowTitle().toStdString() << '\n'
+                          << (box ? box->text().toStdString() : "");
             dialog->reject();
         } else {
             // Outside this timer, which has to see the dialogs that an answer opens.

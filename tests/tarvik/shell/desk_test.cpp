@@ -21,19 +21,16 @@
 #include "tarvik/windows/pages/pages_wnd.h"
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/time_line_window.h"
+#include "tests/common/support/playground.h"
 #include "tests/harness/folder.h"
 #include "tests/tarvik/shell/box_answers.h"
 
 namespace {
 
-/// The whole desk in this process. Its settings lie beside the test program, as they lie beside the real one.
+/// The whole desk in this process.
 struct Desk : testing::Test {
-    Desk() { QFile::remove(SettingsPath()); }
-    ~Desk() override {
-        QFile::remove(SettingsPath());
-        CSkinManager::Load(1);
-    }
-    static QString SettingsPath() { return QCoreApplication::applicationDirPath() + "/" + ProductName() + ".ini"; }
+    Desk() { playground.Reset(); }
+    ~Desk() override { CSkinManager::Load(1); }
 };
 
 }  // namespace
@@ -42,7 +39,7 @@ TEST_F(Desk, StartsNothingBeforeTheUserHasChosenInterfaces) {
     Tarvik desk;
     EXPECT_FALSE(desk.dmxThread);
     desk.close();
-    EXPECT_TRUE(QFile::exists(SettingsPath())) << "the language may have changed";
+    EXPECT_TRUE(QFile::exists(ProductName() + ".ini")) << "the language may have changed";
 }
 
 TEST_F(Desk, ComesUpAndClosesInOrderInEverySkin) {

@@ -12,6 +12,7 @@
 #include "tarvik/windows/time_line_window.h"
 #include "tests/common/support/dialog_user.h"
 #include "tests/common/support/form_user.h"
+#include "tests/common/support/playground.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {
@@ -60,6 +61,7 @@ Answer GiveKey(Qt::Key key) {
 class TriggerButtons : public testing::Test {
 protected:
     void SetUp() override {
+        playground.Reset();
         const QString path = folder.filePath("Evening.ol3");
         {
             ShowBuilder builder;

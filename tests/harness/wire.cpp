@@ -85,13 +85,12 @@ std::vector<quint8> CWire::History(int channel) const {
     return history;
 }
 
-size_t CWire::ChangesBefore(int channel, quint8 level) const {
+bool CWire::HasPassedOn(quint8 level, int first, int next) const {
     const std::lock_guard guard(lock);
-    size_t count = 0;
-    while (count < frames.size() && (channel >= frames[count].size() || quint8(frames[count][channel]) != level)) {
-        ++count;
-    }
-    return count;
+    const auto passes = [&](const QByteArray &before, const QByteArray &after) {
+        return quint8(before[first]) == level && quint8(after[next]) == level;
+    };
+    return std::adjacent_find(frames.begin(), frames.end(), passes) != frames.end();
 }
 
 std::vector<CWire::Frame> CWire::Recorded() const {

@@ -30,8 +30,8 @@ public:
     bool WaitForLevel(int channel, quint8 level, int timeoutMs = kLongestWaitMs) const;
     /// The different levels that a channel has had, in order.
     std::vector<quint8> History(int channel) const;
-    /// How many changes of the universe came before the channel first had the level; all of them when it never had.
-    size_t ChangesBefore(int channel, quint8 level) const;
+    /// Whether the next channel once had the level right after the first.
+    bool HasPassedOn(quint8 level, int first, int next) const;
     /// From now on every frame is kept, with the time when it came.
     void Record() { isRecording = true; }
     std::vector<Frame> Recorded() const;

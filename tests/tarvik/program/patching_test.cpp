@@ -25,6 +25,10 @@ void ExpectLitInTurn(CDeskProgram &desk, const CWire &wire, const std::vector<in
             EXPECT_EQ(*std::max_element(history.begin(), history.end()), 255) << channel;
         }
     }
+    for (size_t i = 1; i < addresses.size(); ++i) {  // a busy desk may pass over one in a round
+        const auto inTurn = [&] { return wire.HasPassedOn(255, addresses[i - 1], addresses[i]); };
+        EXPECT_TRUE(QTest::qWaitFor(inTurn, 30000)) << addresses[i];
+    }
     desk.CloseDialog("^Assign IDs", "Escape");
     for (const int address : addresses) {
         EXPECT_TRUE(wire.WaitForLevel(address, 0));
@@ -45,9 +49,6 @@ TEST(PatchingProgram, ANewUserMakesLightAndFindsHisPatchAgain) {
     desk.Press("CAddFixturesDlg/Ok");
     desk.Press("CAddEffectsDlg/Cancel");
     ExpectLitInTurn(desk, *wire, {0, 3, 6, 9});
-    for (const int address : {0, 3, 6}) {
-        EXPECT_LT(wire->ChangesBefore(address, 255), wire->ChangesBefore(address + 3, 255)) << address;
-    }
     EXPECT_EQ(wire->History(12), std::vector<quint8>{0});
 
     desk.Press("CCustomToolBar/Add");

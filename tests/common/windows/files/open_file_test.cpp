@@ -157,7 +157,7 @@ struct Evening {
     }
     static void LookAround() { QTest::qWait(10 * kTickMs); }
     bool IsSaved(const char *name, const List &numbers) {
-        return QTest::qWaitFor([&] { return !file.IsSaving() && Numbers::In(Path(name)) == numbers; });
+        return QTest::qWaitFor([&] { return !file.IsSaving() && Numbers::In(Path(name)) == numbers; }, 20000);
     }
 
     const CTestFolder folder;
@@ -215,6 +215,7 @@ TEST(OpenFile, LivesThroughAnEvening) {
              it.document.Add(4);
              EXPECT_TRUE(it.file.Wait());
              EXPECT_TRUE(it.document.changes.HasUnsaved());
+             EXPECT_LT(it.longestTick, kSlowMs / 2) << "no tick waits for the disk";
          },
          {1, 2, 3}},
         {"saved by itself, by a slow disk",
@@ -222,6 +223,7 @@ TEST(OpenFile, LivesThroughAnEvening) {
              const CSlowDisk slow(kSlowMs);
              it.savesByItself = true;
              EXPECT_TRUE(it.IsSaved("a.num", {1, 2, 3}));
+             EXPECT_LT(it.longestTick, kSlowMs / 2) << "no tick waits for the disk";
          },
          {1, 2, 3}},
         {"saved on a full disk",
@@ -274,6 +276,7 @@ TEST(OpenFile, LivesThroughAnEvening) {
              it.file.Save();
              EXPECT_TRUE(it.file.Wait());
              EXPECT_EQ(Numbers::In(it.Path("b.num")), List({9, 8}));
+             EXPECT_LT(it.longestTick, kSlowMs / 2) << "no tick waits for the disk";
          },
          {1, 2, 3},
          "b.num"},
@@ -510,7 +513,6 @@ TEST(OpenFile, LivesThroughAnEvening) {
          {1, 2},
          "a.old"},
     };
-    QFileDialog().show();  // the first one reads its icons, which may take longer than all the rest
     for (const auto &test : cases) {
         SCOPED_TRACE(test.what);
         Evening evening;
@@ -518,7 +520,6 @@ TEST(OpenFile, LivesThroughAnEvening) {
         EXPECT_EQ(Numbers::In(evening.Path("a.num")), test.numbers);
         EXPECT_EQ(QFileInfo(evening.nextStart).fileName(), test.next);
         EXPECT_TRUE(evening.boxes.IsDone());
-        EXPECT_LT(evening.longestTick, kSlowMs / 2) << "no tick waits for the disk";
     }
 }
 

@@ -108,7 +108,8 @@ TEST_F(LiveCommands, EachCommandWorksFromEachKindOfTriggerAndAnswers) {
             ways[way]();
             desk.Tick();
             EXPECT_TRUE(isDone()) << command << " by " << way;
-            EXPECT_EQ(desk.TakeMidi().size(), 1u) << command << " by " << way;
+            const std::vector<Bytes> sent = desk.TakeMidi();  // the lamp of a press goes out by itself, some time later
+            EXPECT_EQ(std::count(sent.begin(), sent.end(), Bytes{0xB0, 9, 127}), 1) << command << " by " << way;
         }
         set = {};
         sendDmx(0);

@@ -5,9 +5,22 @@
 #include <QScopedValueRollback>
 #include <utility>
 
+#include "common/files/in_time.h"
 #include "common/files/vn_file.h"
 
-CFileSaver::CFileSaver(Build build) : build(std::move(build)) {
+namespace {
+
+FileReport WriteFiles(const CFileSaver::Document &document, const CFileSaver::Companion &companion,
+                      const QString &path) {
+    FileReport written;
+    written.ok = (!companion.file || companion.file->Save(companion.path, true, &written.error)) &&
+                 document.file->Save(path, document.packed, &written.error);
+    return written;
+}
+
+}  // namespace
+
+CFileSaver::CFileSaver(Builder builder) : builder(std::move(builder)) {
     worker.setMaxThreadCount(1);
 }
 
@@ -15,14 +28,15 @@ CFileSaver::~CFileSaver() {
     worker.waitForDone();
 }
 
+CFileSaver::Document CFileSaver::Build(const std::function<void()> &breathe) {
+    const QScopedValueRollback<bool> locked(building, true);
+    return builder(breathe ? breathe : [] {});
+}
+
 void CFileSaver::Save(const QString &path, const std::function<void()> &breathe, const Done &whenDone,
                       const Companion &companion, bool isSure) {
     Wait();
-    Document document;
-    {
-        const QScopedValueRollback<bool> locked(building, true);
-        document = build(breathe ? breathe : [] {});
-    }
+    Document document = Build(breathe);
     done = whenDone;
     saving = true;
     // Moved, so that the worker also throws the document away.
@@ -40,14 +54,22 @@ void CFileSaver::Save(const QString &path, const std::function<void()> &breathe,
     });
 }
 
+FileReport CFileSaver::SaveAside(const QString &path, const std::function<void()> &breathe,
+                                 const Companion &companion) {
+    const auto write = [document = Build(breathe), companion, path] { return WriteFiles(document, companion, path); };
+    return InTime(write).value_or(FileReport());
+}
+
 FileReport CFileSaver::Write(const Document &document, const Companion &companion, const QString &path, bool isSure) {
-    FileReport written;
     if (!isSure && marks.contains(path)) {
         const QByteArray found = MarkOf(path);
-        written.isTaken = !found.isEmpty() && found != marks[path];
+        if (!found.isEmpty() && found != marks[path]) {
+            FileReport taken;
+            taken.isTaken = true;
+            return taken;
+        }
     }
-    written.ok = !written.isTaken && (!companion.file || companion.file->Save(companion.path, true, &written.error)) &&
-                 document.file->Save(path, document.packed, &written.error);
+    const FileReport written = WriteFiles(document, companion, path);
     if (written.ok) {
         marks[path] = MarkOf(path);
     }

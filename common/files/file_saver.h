@@ -19,7 +19,7 @@ public:
         bool packed = true;
     };
     /// Makes the document, and calls `breathe` every now and then so that a tick that is due can run.
-    using Build = std::function<Document(const std::function<void()> &breathe)>;
+    using Builder = std::function<Document(const std::function<void()> &breathe)>;
     using Done = std::function<void(const FileReport &)>;
     /// Another file, which the document names.
     struct Companion {
@@ -27,7 +27,7 @@ public:
         QString path;
     };
 
-    explicit CFileSaver(Build build);
+    explicit CFileSaver(Builder builder);
     ~CFileSaver();  // waits for the file
     Q_DISABLE_COPY(CFileSaver)
 
@@ -38,6 +38,9 @@ public:
     /// though somebody else has changed it since Know was called or it was last written.
     void Save(const QString &path, const std::function<void()> &breathe, const Done &done,
               const Companion &companion = {}, bool isSure = true);
+    /// A copy, for whoever has no time: it is written on return, without the worker, which may be waiting for a disk
+    /// that hangs. Fails when this one takes too long, too.
+    FileReport SaveAside(const QString &path, const std::function<void()> &breathe, const Companion &companion = {});
     /// Has the same worker do something else with the disk, and hands its result to `use` on the GUI thread.
     template <class Task, class Use>
     void Run(Task task, Use use) {
@@ -58,10 +61,11 @@ public:
     bool IsBuilding() const { return building; }  // the document: nothing in it may be deleted, also not in `breathe`
 
 private:
+    Document Build(const std::function<void()> &breathe);
     FileReport Write(const Document &document, const Companion &companion, const QString &path, bool isSure);
     void Finish();
 
-    const Build build;
+    const Builder builder;
     QThreadPool worker;
     QObject context;                   // of the GUI thread
     QHash<QString, QByteArray> marks;  // of the files as they were left; the worker's own

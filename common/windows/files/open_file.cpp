@@ -1,9 +1,8 @@
 #include "common/windows/files/open_file.h"
 
 #include <QApplication>
-#include <QDir>
+#include <QFileInfo>
 #include <QPointer>
-#include <QRegularExpression>
 #include <QScopedValueRollback>
 #include <QTimer>
 #include <QWidget>
@@ -37,20 +36,6 @@ auto Await(CFileSaver &worker, Task task) {
     return *result;
 }
 
-/// With any suffix: what belongs to a document may lie beside it.
-QStringList FilesNamed(const QString &folder, const QString &stem) {
-    const QRegularExpression names('^' + QRegularExpression::escape(stem) + "\\.\\w+$");
-    return QDir(folder).entryList(QDir::Files).filter(names);
-}
-
-QString FreeName(const QString &folder, const QString &stem) {
-    QString name = stem;
-    for (int i = 2; !FilesNamed(folder, name).isEmpty(); ++i) {
-        name = stem + QString::number(i);
-    }
-    return name;
-}
-
 /// A key takes nobody out of the field that he types in, and many fields tell their value only when they are left.
 void FinishTyping() {
     const QPointer<QWidget> field = QApplication::focusWidget();
@@ -66,7 +51,12 @@ void FinishTyping() {
 
 COpenFile::COpenFile(QWidget &mainWindow, FiledDocument &programDocument, QMenu &menu, const Kind &fileKind,
                      const Memory &settings)
-    : window(mainWindow), document(programDocument), recentMenu(menu), kind(fileKind), memory(settings) {
+    : window(mainWindow),
+      document(programDocument),
+      recentMenu(menu),
+      kind(fileKind),
+      memory(settings),
+      rescued(document, kind.suffix) {
     auto *timer = new QTimer(this);
     connect(timer, &QTimer::timeout, this, [this] {
         if (!path.isEmpty()) {  // nobody is asked for a name in the middle of an evening
@@ -169,7 +159,7 @@ void COpenFile::OnWritten(const QString &target, const FileReport &report, Wish 
         Remember(target);
         SetPath(target);
         if (!HasUnsaved()) {
-            DropRescued();
+            rescued.Drop();
         }
     } else if (report.isTaken) {
         OnTaken(target, wish);
@@ -240,7 +230,7 @@ bool COpenFile::MayDropChanges() {
         return Wait() && !document.HasUnsavedParts();
     }
     if (answer == QMessageBox::No) {
-        DropRescued();
+        rescued.Drop();
     } else if (answer == QMessageBox::NoButton) {
         Rescue();
     }
@@ -253,53 +243,16 @@ bool COpenFile::HasUnsaved() const {
 
 // --- When the system ends the program
 
-QStringList COpenFile::RescueFolders() const {
-    QStringList folders{OwnProjectsFolder()};
-    if (const QString own = QFileInfo(path).path(); !path.isEmpty() && own != folders.first()) {
-        folders.prepend(own);
-    }
-    return folders;
-}
-
 void COpenFile::Rescue() {
-    if (!HasUnsaved() && !CWorkingCopy::AnyChanged()) {
-        return;
-    }
-    const QString stem = QFileInfo(path.isEmpty() ? name : path).completeBaseName() + '~';
-    QStringList places(rescued);
-    for (const QString &folder : RescueFolders()) {
-        places += QStringLiteral("%1/%2.%3").arg(folder, FreeName(folder, stem), kind.suffix);
-    }
-    for (const QString &place : places) {
-        if (!place.isEmpty() && document.SaveAside(place).ok) {
-            rescued = place;
-            return;
-        }
-    }
-}
-
-void COpenFile::DropRescued() {
-    if (rescued.isEmpty()) {
-        return;
-    }
-    const QFileInfo file(std::exchange(rescued, {}));
-    for (const QString &part : FilesNamed(file.path(), file.completeBaseName())) {
-        QFile::remove(file.path() + '/' + part);
+    if (HasUnsaved() || CWorkingCopy::AnyChanged()) {
+        rescued.Save(path, name);
     }
 }
 
 void COpenFile::TellOfRescued(const QStringList &folders) {
-    const auto look = [folders, own = path, names = QRegularExpression("~\\d*\\." + kind.suffix + '$')] {
-        QStringList found;
-        for (const QString &folder : folders) {
-            for (const QString &file : QDir(folder).entryList(QDir::Files).filter(names)) {
-                found += folder + '/' + file;
-            }
-        }
+    const auto look = [folders, suffix = kind.suffix] { return CRescuedFile::Find(folders, suffix); };
+    Look(look, [own = path](QStringList found) {
         found.removeAll(own);
-        return found;
-    };
-    Look(look, [](const QStringList &found) {
         if (!found.isEmpty()) {
             PostWarning(Translate(Text::UnsavedChangesLieIn) + '\n' + found.join('\n'));
         }
@@ -398,7 +351,7 @@ bool COpenFile::IsUntouched() const {
 void COpenFile::TellOfFirst() {
     const CDeed deed(*this);
     Tell(firstFile, firstReport);
-    TellOfRescued(RescueFolders());
+    TellOfRescued(CRescuedFile::Folders(path));
 }
 
 void COpenFile::OpenAndTell(const QString &file) {

@@ -3,7 +3,7 @@
 #include <QObject>
 #include <QStringList>
 
-#include "common/windows/files/filed_document.h"
+#include "common/windows/files/rescued_file.h"
 
 class QMenu;
 class QWidget;
@@ -100,8 +100,6 @@ private:
 
     /// What is unsaved goes into a file of its own: before any question, and again when one has run out.
     void Rescue();
-    void DropRescued();
-    QStringList RescueFolders() const;  // beside the file, and where projects lie when that is gone
     /// Names what earlier ends have left in these folders.
     void TellOfRescued(const QStringList &folders);
 
@@ -119,6 +117,7 @@ private:
     QMenu &recentMenu;
     const Kind kind;
     const Memory memory;
+    CRescuedFile rescued;
 
     QString path, name;
     int newDocuments = 0;
@@ -129,7 +128,6 @@ private:
     bool holdsTrial = false;  // the file has what an editor only tried out when it was saved by itself
     QString warning;          // that the user has read, about saving by itself
     QString firstFile, lateFile;
-    QString rescued;       // where the changes lie since the program was told to end
     int looks = 0;         // at disks, that go on
     QByteArray triedMark;  // of the last file that was read, or couldn't be
     FileReport firstReport{true, {}};

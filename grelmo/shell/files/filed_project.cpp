@@ -59,8 +59,7 @@ void CFiledProject::Write(const QString &path, Wish wish, const CFileSaver::Done
 }
 
 FileReport CFiledProject::SaveAside(const QString &path) {
-    GetProject()->files.SaveCopy(path, [this] { ticker.Breathe(); }, {});
-    return Saver().Wait();
+    return Saver().SaveAside(path, [this] { ticker.Breathe(); });
 }
 
 FileReport CFiledProject::Read(const QString &path) {

@@ -72,21 +72,22 @@ void CSceneRecorder::RecordStart(CMatrixScene &scene) {
 
 void CSceneRecorder::RecordStop(const CMatrixScene &scene) {
     const auto isScene = [&scene](const CSceneRenderer &item) { return &item.scene == &scene; };
-    const auto [block, line] = Find([&](const CSceneTimeBlock &other) {
-        return other.scene == &scene && IsShowing(other) && !FindStaying(project.playSlots, other.Selection(), isScene);
-    });
-    if (!block || block->Entry() == now) {
-        return;
+    const auto hasEnded = [&](const CSceneTimeBlock &block) {
+        return block.scene == &scene && block.Entry() != now && IsShowing(block) &&
+               !FindStaying(project.playSlots, block.Selection(), isScene);
+    };
+    for (Found ended = Find(hasEnded); ended.block; ended = Find(hasEnded)) {
+        const auto [block, line] = ended;
+        End(*block);
+        const int next = AddTransition(*line);
+        // What lay below comes to light again.
+        if (CSceneRenderer *below = FindStaying(project.playSlots, block->Selection(), std::not_fn(isScene))) {
+            AddScene(*line, below->scene, block->Selection(), next);
+        }
+        editor.UpdateLine(*line);
+        editor.events.Add({block, true});
+        editor.CommitSoon();
     }
-    End(*block);
-    const int next = AddTransition(*line);
-    // What lay below comes to light again.
-    if (CSceneRenderer *below = FindStaying(project.playSlots, block->Selection(), std::not_fn(isScene))) {
-        AddScene(*line, below->scene, block->Selection(), next);
-    }
-    editor.UpdateLine(*line);
-    editor.events.Add({block, true});
-    editor.CommitSoon();
 }
 
 /// A transition that is still bringing it in is cut short.

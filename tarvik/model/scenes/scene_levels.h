@@ -42,7 +42,6 @@ public:
     /// The fixtures are new on channels that the steps may hold as single ones: they take over their levels.
     void AdoptChannelRecords(const QVector<CFixture *> &fixtures);
     bool UsesNoFixtureOf(const QVector<CFixture *> &fixtures) const;
-    /// Adds a line for each pair of fixtures of a step that share channels.
 
     // --- Channels
 

@@ -6,6 +6,7 @@
 
 #include "common/base/texts.h"
 #include "common/devices/device_manager.h"
+#include "common/files/in_time.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/windows/shell/splash.h"
 #include "tarvik/document/show.h"
@@ -80,14 +81,14 @@ FileReport CFiledShow::SaveAside(const QString &path) {
     QString &triggerPath = GetShow()->Content().triggerPath;
     CFileSaver::Companion companion;
     const QScopedValueRollback<QString> named(triggerPath);
-    const bool isAway = GetShow()->triggers.HasAny() && !QFileInfo::exists(triggerPath);
+    const auto isThere = [file = triggerPath] { return QFileInfo::exists(file); };
+    const bool isAway = GetShow()->triggers.HasAny() && !InTime(isThere).value_or(false);
     if (isAway || GetDesk().state.triggerChanges.HasUnsaved()) {
         triggerPath = QFileInfo(path).path() + '/' + QFileInfo(path).completeBaseName() + ".olt";
         companion = {GetShow()->triggers.BuildFile(), triggerPath};
     }
-    Saver().Save(
-        path, [this] { ticker.Breathe(); }, {}, companion);
-    return Saver().Wait();
+    return Saver().SaveAside(
+        path, [this] { ticker.Breathe(); }, companion);
 }
 
 // --- Reading and clearing

@@ -54,10 +54,7 @@ struct Numbers : FiledDocument {
     void Write(const QString &path, Wish wish, const CFileSaver::Done &done) override {
         saver.Save(path, {}, done, {}, wish == Wish::Over);
     }
-    FileReport SaveAside(const QString &path) override {
-        saver.Save(path, {}, {});
-        return saver.Wait();
-    }
+    FileReport SaveAside(const QString &path) override { return saver.SaveAside(path, {}); }
     FileReport Read(const QString &path) override {
         needsRestart = path.endsWith("large.num");
         const auto found = needsRestart ? std::nullopt : In(path);
@@ -535,6 +532,8 @@ TEST(OpenFile, LiesBesideItselfBeforeAnybodyIsAskedWhenTheSystemEndsTheProgram) 
         {"refused", "a~.num"},
         {"saved", "a~.num", [](Evening &) {}, QMessageBox::Yes},
         {"on a second evening", "a~2.num", [](Evening &it) { Numbers::Put(it.Path("a~.num"), {7}); }},
+        {"while a disk hangs", "a~.num",
+         [](Evening &it) { it.document.saver.Run([] { return QThread::msleep(kSlowMs), true; }, [](bool) {}); }},
         {"the stick pulled", projects + "a~.num",
          [](Evening &it) { ASSERT_TRUE(QDir().rename(it.Path(""), it.folder.filePath("pocket"))); }},
         {"without a name", projects + "project1~.num",
@@ -564,6 +563,7 @@ TEST(OpenFile, LiesBesideItselfBeforeAnybodyIsAskedWhenTheSystemEndsTheProgram) 
         EXPECT_TRUE(QFile::exists(rescued));
         answer(test.answer);
         EXPECT_TRUE(QTest::qWaitFor([&] { return !QFile::exists(rescued); }));
+        EXPECT_LT(it.longestTick, kSlowMs / 2);
     }
 }
 

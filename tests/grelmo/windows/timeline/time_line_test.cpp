@@ -329,10 +329,13 @@ TEST_F(TimeLineDock, ARecordingPlaysWhatTheUserSaw) {
         {4000, [&] { project.choices.SetCurrentTransition(&fade), playback.PlayScene(Blue); }},
         {7000, [&] { playback.StopScene(Blue); }},
         {10000, [&] { playback.StopScene(Red); }},
+        {13000, [&] { playback.PlayScene(Green); }},
+        {14000, [&] { playback.PlaySceneOn(Green, right, &fade); }},
+        {16000, [&] { project.choices.SetCurrentTransition(nullptr), playback.QueueReleaseAll(); }},
     };
     const auto watch = [&](bool withPresses) {
         std::vector<std::string> seen;
-        for (int ms = 500; ms < 13000; ms += 500) {
+        for (int ms = 500; ms < 19000; ms += 500) {
             RunTo(ms, 1);
             if (!presses.count(ms)) {
                 seen.push_back(Light(0) + Light(3));
@@ -347,15 +350,17 @@ TEST_F(TimeLineDock, ARecordingPlaysWhatTheUserSaw) {
     Transport(1).Record();
     const std::vector<std::string> live = watch(true);
     EXPECT_EQ(Blocks(0),
-              "Red 1000-4000, Way 4000-6000, Blue 6000-7000, Way 7000-9000, Red 9000-10000, Way 10000-12000");
-    EXPECT_EQ(Blocks(1), "Green 2000-3000");
-    EXPECT_EQ(Parts().editor.events.rowCount(), 6);
+              "Red 1000-4000, Way 4000-6000, Blue 6000-7000, Way 7000-9000, Red 9000-10000, Way 10000-12000, "
+              "Way 14000-16000, Green 16000-16025");
+    EXPECT_EQ(Blocks(1), "Green 2000-3000, Way 13000-15000, Green 15000-16025");
+    EXPECT_EQ(Parts().editor.events.rowCount(), 10);
     EXPECT_EQ(dock->Tab(0)->Pane().parts.editor.events.rowCount(), 0);
     Transport(1).StartPlaying();
     EXPECT_EQ(watch(false), live);
 
     // Stopped before it had come in.
     dock->SelectTab(0);
+    project.choices.SetCurrentTransition(&fade);
     Transport().Record();
     RunTo(1000);
     playback.PlayScene(Red);

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <QStringList>
+
+#include "common/windows/files/filed_document.h"
+
+/// Where the unsaved work lies of a program that is told to end: in a file of its own, which never replaces another.
+class CRescuedFile {
+public:
+    CRescuedFile(FiledDocument &document, QString suffix) : document(document), suffix(std::move(suffix)) {}
+
+    /// Beside the document's own file, or where projects lie when that is gone. `name` is what its file is called.
+    void Save(const QString &documentPath, const QString &name);
+    /// The work was saved, or nobody wants it.
+    void Drop();
+
+    static QStringList Folders(const QString &documentPath);
+    /// What earlier ends have left there. It waits for the disk.
+    static QStringList Find(const QStringList &folders, const QString &suffix);
+
+private:
+    FiledDocument &document;
+    const QString suffix;
+    QString path;
+};

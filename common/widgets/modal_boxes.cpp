@@ -85,6 +85,18 @@ void ShowWholeColumns(QFileDialog &dialog) {
     dialog.resize(dialog.size().expandedTo({800, 480}));
 }
 
+/// The box stays when the dialog closes over which it came: the user may not have read it.
+void Outlast(QWidget *dialog, QWidget *box) {
+    if (auto *closing = qobject_cast<QDialog *>(dialog)) {
+        QObject::connect(closing, &QDialog::finished, box, [closing, box] {
+            QWidget *next = StandingWindow(closing);
+            box->setParent(next, box->windowFlags());
+            box->show();
+            Outlast(next, box);
+        });
+    }
+}
+
 /// `waits`: nothing else can be done before it is read.
 void PostBox(QMessageBox::Icon kind, const QString &title, const QString &text, bool waits) {
     QWidget *front = QApplication::activeModalWidget();
@@ -99,6 +111,7 @@ void PostBox(QMessageBox::Icon kind, const QString &title, const QString &text, 
         QObject::connect(box, &QObject::destroyed, [guard = std::make_shared<CModalGuard>()] {});
     }
     box->show();
+    Outlast(box->parentWidget(), box);
 }
 
 QString AskLine(QWidget *parent, const QString &title, const QString &label, QLineEdit::EchoMode echo,

@@ -6,6 +6,7 @@
 #include <QApplication>
 #include <QInputDialog>
 #include <QLineEdit>
+#include <QPointer>
 #include <QTemporaryDir>
 #include <QTest>
 #include <QTimer>
@@ -126,6 +127,30 @@ TEST_F(ModalBoxesTest, TheKeyboardGoesBackBehindADialogThatClosesAndBehindTheMes
             EXPECT_EQ(QApplication::activeWindow(), &editor) << hasMessage << isLong;
         }
     }
+}
+
+TEST_F(ModalBoxesTest, AWarningStaysWhenTheDialogsCloseOverWhichItCame) {
+    QWidget mainWindow;
+    mainWindow.show();
+    QPointer<QMessageBox> box;
+    {
+        QDialog scene(&mainWindow);
+        scene.setModal(true);
+        scene.show();
+        {
+            QDialog effect(&scene);
+            effect.setModal(true);
+            effect.show();
+            PostWarning("The disk is full");
+            box = effect.findChild<QMessageBox *>();
+            effect.accept();
+        }
+        ASSERT_TRUE(box && box->isVisible());
+        scene.accept();
+    }
+    ASSERT_TRUE(box && box->isVisible());
+    EXPECT_EQ(box->parentWidget(), &mainWindow);
+    box->close();
 }
 
 TEST_F(ModalBoxesTest, TheKeyboardGoesBackToTheMainWindowWhenADialogClosesWithItsQuestion) {

@@ -32,7 +32,7 @@ std::vector<CCalendarClock::Due> CCalendarClock::Look(const QDateTime &now,
     std::vector<Step> steps;
     for (size_t i = 0; i < triggers.size(); ++i) {
         const CTimeTrigger::Change change =
-            isNear ? triggers[i]->Follow(lastMinute + 1, minute) : triggers[i]->Resume(minute);
+            isNear ? triggers[i]->Follow(lastMinute + 1, minute) : triggers[i]->Resume(minute, !hasLooked);
         if (change.action != CTimeTrigger::Nothing) {
             steps.push_back({change.minute, {i, change.action == CTimeTrigger::Start}});
         }

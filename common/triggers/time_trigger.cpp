@@ -22,10 +22,10 @@ CTimeTrigger::Change CTimeTrigger::Follow(qint64 firstMinute, qint64 lastMinute)
     return last;
 }
 
-CTimeTrigger::Change CTimeTrigger::Resume(qint64 minute) {
+CTimeTrigger::Change CTimeTrigger::Resume(qint64 minute, bool isFirst) {
     // A time to come is from a clock that went wrong.
     const bool isKnown = lastFollowed > 0 && lastFollowed <= minute;
-    const qint64 before = isKnown ? lastFollowed : repeat ? minute : minute - kDayMinutes;
+    const qint64 before = isKnown ? lastFollowed : minute - kDayMinutes;
     const bool wasOn = isOn;
     lastFollowed = minute;
     if (!hasStart || !IsReleased()) {
@@ -34,11 +34,11 @@ CTimeTrigger::Change CTimeTrigger::Resume(qint64 minute) {
     const std::optional<Run> run = LastRun(minute);
     isOn = run && minute < run->end;
     if (isOn) {
-        return wasOn ? Change{} : Change{Start, run->start};
+        return wasOn && !isFirst ? Change{} : Change{Start, run->start};
     }
-    // What repeats ends only what had begun by then; others may play the same.
-    const std::optional<Run> ended = repeat ? LastRun(before) : run;
-    return wasOn || (ended && ended->end > before) ? Change{Release, ended ? ended->end : minute} : Change{};
+    // What repeats ends only what it has started; others may play the same.
+    const bool ends = wasOn || (!repeat && run && run->end > before);
+    return ends ? Change{Release, run ? run->end : minute} : Change{};
 }
 
 bool CTimeTrigger::StartsOn(const QDate &date) const {
@@ -88,6 +88,8 @@ void CTimeTrigger::Load(CVNFile &file) {
     int minute = 0;
     file.ReadInt("VNTFollowed", minute);
     lastFollowed = minute;
+    const std::optional<Run> run = hasStart && IsReleased() ? LastRun(minute) : std::nullopt;
+    isOn = run && minute < run->end;
     file.GoTo(owner);
 }
 

@@ -19,13 +19,14 @@ public:
     /// minute once.
     Change Follow(qint64 firstMinute, qint64 lastMinute);
     /// The same after a time in which nobody asked, as when the computer was off: what is between its start and its
-    /// release starts, and what should have been released meanwhile is released. What had begun by the last minute that
-    /// was asked for counts as started, also when a file has kept that minute.
-    Change Resume(qint64 minute);
+    /// release starts, and what should have been released meanwhile is released. After the program's start nothing
+    /// plays for sure, so what has been started starts again.
+    Change Resume(qint64 minute, bool isFirst);
 
     // The trigger is a child "VNTrigger" of the file's current element, which is the same afterwards.
 
-    /// Without such a child, the trigger stays as it is.
+    /// Without such a child, the trigger stays as it is. What had begun by the last minute that was asked for counts as
+    /// started.
     void Load(CVNFile &file);
     void Save(CVNFile &file) const;
 

@@ -23,6 +23,7 @@ struct Stretch {
     QDateTime from;
     int hours;
     bool afterRestart = false;
+    bool afterOpening = false;  // somebody has opened the file, while the program went on
 };
 
 struct Schedule {
@@ -31,15 +32,13 @@ struct Schedule {
     std::array<bool, 7> days = {true, true, true, true, true, true, true};
 };
 
-/// With a file between two runs of the program.
-void Restart(CCalendarClock &clock, CTimeTrigger &trigger) {
+void Reopen(CTimeTrigger &trigger) {
     CVNFile file("2.0");
     file.NewDocument();
     trigger.Save(file);
     trigger.~CTimeTrigger();
     new (&trigger) CTimeTrigger;
     trigger.Load(file);
-    clock = {};
 }
 
 QString Happenings(const Schedule &schedule, const std::vector<Stretch> &stretches) {
@@ -63,8 +62,11 @@ QString Happenings(const Schedule &schedule, const std::vector<Stretch> &stretch
     CCalendarClock clock;
     QStringList happenings;
     for (const Stretch &stretch : stretches) {
+        if (stretch.afterRestart || stretch.afterOpening) {
+            Reopen(trigger);
+        }
         if (stretch.afterRestart) {
-            Restart(clock, trigger);
+            clock = {};
         }
         for (int second = 0; second <= stretch.hours * 3600; second += 30) {
             const QDateTime now = stretch.from.addSecs(second);
@@ -136,6 +138,10 @@ TEST(CalendarClock, TheLightFollowsTheCalendarWhateverIsDoneToTheComputer) {
          evening,
          {{At("03-02 19:30"), 1}, {At("03-02 21:00"), 3, true}},
          "02. 20:00 on, 02. 21:00 on, 02. 23:30 off"},
+        {"opened again while it shines",
+         evening,
+         {{At("03-02 19:30"), 1}, {At("03-02 20:30"), 4, false, true}},
+         "02. 20:00 on, 02. 23:30 off"},
         {"lit by hand after the release, then off and on again",
          evening,
          {{At("03-02 23:00"), 1}, {At("03-03 00:10"), 1, true}},

@@ -6,12 +6,14 @@
 #include <QScopedValueRollback>
 #include <QTimer>
 #include <QWidget>
+#include <algorithm>
 #include <optional>
 #include <thread>
 #include <utility>
 
 #include "common/base/texts.h"
 #include "common/files/settings_values.h"
+#include "common/widgets/bars/entry_dlg.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/program/end_signals.h"
 #include "common/widgets/working_copy.h"
@@ -34,6 +36,14 @@ auto Await(CFileSaver &worker, Task task) {
         QCoreApplication::processEvents(kMeanwhile);
     }
     return *result;
+}
+
+/// Also one that leaves the other windows free.
+bool IsEntryOpen() {
+    const QWidgetList windows = QApplication::topLevelWidgets();
+    return std::any_of(windows.begin(), windows.end(), [](const QWidget *window) {
+        return window->isVisible() && qobject_cast<const CEntryDlg *>(window);
+    });
 }
 
 /// A key takes nobody out of the field that he types in, and many fields tell their value only when they are left.
@@ -345,7 +355,7 @@ void COpenFile::LookForLateFile() {
 /// The document is still as the start made it, and nobody is busy with it.
 bool COpenFile::IsUntouched() const {
     return deeds == 0 && document.IsReady() && !document.IsHeld() && !QApplication::activeModalWidget() &&
-           !QApplication::activePopupWidget() && !document.IsPlaying() && !isSaving && !HasUnsaved();
+           !IsEntryOpen() && !QApplication::activePopupWidget() && !document.IsPlaying() && !isSaving && !HasUnsaved();
 }
 
 void COpenFile::TellOfFirst() {

@@ -17,6 +17,7 @@
 
 #include "common/base/texts.h"
 #include "common/files/vn_file.h"
+#include "common/widgets/bars/entry_dlg.h"
 #include "common/widgets/numbers/live_number_box.h"
 #include "common/widgets/program/end_signals.h"
 #include "common/widgets/working_copy.h"
@@ -417,6 +418,11 @@ TEST(OpenFile, LivesThroughAnEvening) {
              Evening::LookAround();
              EXPECT_EQ(it.document.numbers, List()) << "it may hold a part of what is open";
              dialog.close();
+             CEntryDlg options("Options", &it.window);
+             options.show();
+             Evening::LookAround();
+             EXPECT_EQ(it.document.numbers, List()) << "what was entered would go";
+             options.close();
              EXPECT_TRUE(QTest::qWaitFor([&] { return it.document.numbers == List({9}); }));
          },
          {1, 2},

@@ -44,7 +44,7 @@ TEST(QuorbelWithTheDesk, PlaysItBesideSorvane) {
     panel.StartPanel();
     ASSERT_TRUE(panel.Shows("Warm", true));
     panel.Press("Cold");
-    ASSERT_TRUE(wire.WaitForLevel(kDimmer, 100));
+    ASSERT_TRUE(wire.WaitForLevel(kDimmer, 100)) << panel.SavedPicture();
     EXPECT_EQ(wire.History(kDimmer), (std::vector<quint8>{0, 200, 100})) << "connecting changes nothing";
     EXPECT_TRUE(panel.Shows("Warm", false));
     EXPECT_TRUE(sorvane.Shows("Cold", true));

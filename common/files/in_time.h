@@ -8,7 +8,7 @@
 #include <utility>
 
 /// For a disk that may hang, as one behind a network, when there is no time to wait for it: nothing comes back after
-/// 3 s. The task goes on, and may own all that it uses.
+/// 3 s. The task goes on by itself then, so it owns all that it uses.
 template <class Task>
 auto InTime(Task task) {
     using Result = std::invoke_result_t<Task>;

@@ -8,6 +8,7 @@
 class ShowContent;
 
 /// Reads a whole show of any format into a content that holds nothing yet. On failure the content is to be thrown away.
+/// Call it within CShow::ReadContent alone, which makes that content the show's while it is read.
 FileReport ReadShowFile(const QString &path, ShowContent &content);
 
 /// How many universes the show's patch takes, read without the scenes behind it. 0 when it has none.

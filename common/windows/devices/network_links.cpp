@@ -36,18 +36,16 @@ LinkState AskForAddress(QString &address, LinkCard &card, const QString &title, 
     if (isBusy) {
         QApplication::restoreOverrideCursor();
     }
-    if (answer == QDialog::Accepted) {
-        address = dialog.GetAddress();
-    } else if (answer == CGetNiDlg::NobodyThere) {
-        if (QHostAddress(dialog.GetAddress()).isLoopback()) {
-            return LinkState::Failed;  // there is no network yet
+    const QString chosen = dialog.GetAddress();
+    const bool isNobodyThere = answer == CGetNiDlg::NobodyThere;
+    const bool isWithoutNetwork = isNobodyThere && QHostAddress(chosen).isLoopback();
+    if (answer == QDialog::Accepted || (isNobodyThere && (address.isEmpty() || !isWithoutNetwork))) {
+        if (!dialog.HasChoice() || (isNobodyThere && !address.isEmpty())) {
+            card.address = chosen;  // it only stands in: the user's choice comes first when it is back
         }
-        if (!address.isEmpty()) {
-            card.address = dialog.GetAddress();  // it only stands in: the user's choice comes first when it is back
-        }
-        address = dialog.GetAddress();
+        address = chosen;
     }
-    return answer == QDialog::Rejected ? LinkState::Cancelled : LinkState::Open;
+    return answer == QDialog::Rejected ? LinkState::Cancelled : isWithoutNetwork ? LinkState::Failed : LinkState::Open;
 }
 
 }  // namespace

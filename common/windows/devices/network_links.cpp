@@ -4,8 +4,10 @@
 #include <QHostAddress>
 #include <QTimer>
 
+#include "common/base/texts.h"
 #include "common/network/link_card.h"
 #include "common/network/network_addresses.h"
+#include "common/network/udp_endpoint.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/windows/devices/get_ni_dlg.h"
 #include "common/windows/shell/error_icons.h"
@@ -63,15 +65,38 @@ LinkState OpenNetworkLink(QString &address, LinkCard &card, const QString &title
     return open(address) ? LinkState::Open : LinkState::Failed;
 }
 
+namespace {
+
+/// True, and told, when another program has the link's own port. Another address is no way out of that, and the link
+/// follows no address either: at the next one it could be faster than the other program.
+bool IsTaken(const CNetworkLinks::Link &link) {
+    const bool isTaken = link.ownPort != 0 && CUdpEndpoint::IsInUse(link.address, quint16(link.ownPort));
+    if (isTaken) {
+        PostWarning(link.title + '\n' + Translate(Text::PortIsTaken).arg(link.ownPort));
+    }
+    return isTaken;
+}
+
+}  // namespace
+
 LinkState CNetworkLinks::Open(const Link &link) {
     QWidget *parent = QApplication::activeModalWidget() ? QApplication::activeModalWidget() : &window;
-    const LinkState state = OpenNetworkLink(link.address, link.card, link.title, parent, link.open);
+    bool isTaken = false;
+    LinkState state = OpenNetworkLink(link.address, link.card, link.title, parent, [&](const QString &address) {
+        return link.open(address) || (isTaken = IsTaken(link));
+    });
+    state = isTaken ? LinkState::Failed : state;
     if (state != LinkState::Cancelled) {
         errors.Error(link.connection, state == LinkState::Failed);
     }
-    if (link.changed) {
+    if (isTaken) {
+        addresses.Forget(link.connection);
+    } else if (link.changed) {
         addresses.Follow(link.connection, link.address, link.card, [this, link](bool isHere) {
             const bool isOpen = isHere && link.open(link.address);
+            if (isHere && !isOpen && IsTaken(link)) {
+                addresses.Forget(link.connection);
+            }
             errors.Error(link.connection, !isOpen);
             link.changed(isOpen);
         });

@@ -210,7 +210,7 @@ void CArtNetManager::EndFrame(bool withSync) {
     }
 }
 
-void CArtNetManager::OnDatagram(const QByteArray &data, const QHostAddress &from) {
+void CArtNetManager::OnDatagram(const QByteArray &data, const QHostAddress &from, quint16, bool isForAll) {
     switch (ArtNetKindOf(data)) {
         case ArtNetKind::Poll:
             if (const auto own = input()) {
@@ -220,6 +220,9 @@ void CArtNetManager::OnDatagram(const QByteArray &data, const QHostAddress &from
             break;
         case ArtNetKind::PollReply:
             OnPollReply(data, from);
+            if (!isForAll && from.toString() != endpoint.LocalAddress()) {
+                endpoint.HandOn(data, from);  // another program here may have asked, or have the same nodes
+            }
             break;
         case ArtNetKind::Dmx:
             if (const auto levels = ReadArtDmx(data)) {

@@ -72,7 +72,7 @@ signals:
 
 private:
     void Poll();
-    void OnDatagram(const QByteArray &data, const QHostAddress &from);
+    void OnDatagram(const QByteArray &data, const QHostAddress &from, quint16 fromPort, bool isForAll);
     void OnLevels(const ArtDmxLevels &levels, const QHostAddress &from);
     void OnPollReply(const QByteArray &data, const QHostAddress &from);
     // Under the lock:

@@ -1,6 +1,7 @@
 #include "common/network/link_card.h"
 
 #include <QHostAddress>
+#include <algorithm>
 
 #include "common/network/network_addresses.h"
 
@@ -26,10 +27,15 @@ QString CardOf(const QString &address, const QVector<NetworkInterface> &all) {
     return index >= 0 && OnlyAddressOf(all[index].name, all) == address ? all[index].name : QString();
 }
 
-QString StandInFor(const QString &address, const QVector<NetworkInterface> &all) {
+bool IsLoopback(const NetworkInterface &entry) {
+    return entry.kind == NetworkInterface::Loopback;
+}
+
+/// The card in the same network, or the only one there is; with `takesFirst`, the first one.
+QString StandInFor(const QString &address, const QVector<NetworkInterface> &all, bool takesFirst) {
     QStringList others;
     for (const NetworkInterface &entry : all) {
-        if (entry.kind == NetworkInterface::Loopback) {
+        if (IsLoopback(entry)) {
             continue;
         }
         const quint32 mask = QHostAddress(entry.netmask).toIPv4Address();
@@ -38,7 +44,7 @@ QString StandInFor(const QString &address, const QVector<NetworkInterface> &all)
         }
         others += entry.address;
     }
-    return others.size() == 1 ? others.first() : QString();
+    return others.size() == 1 || takesFirst ? others.value(0) : QString();
 }
 
 }  // namespace
@@ -47,8 +53,14 @@ void FollowCard(QString &address, LinkCard &link, bool takesAny) {
     if (address.isEmpty()) {
         return;
     }
+    const bool isLoopback = QHostAddress(address).isLoopback();
     if (link.address != address) {
-        link = {address, address, {}};
+        const QVector<NetworkInterface> all = ListNetworkInterfaces();
+        if (isLoopback && std::all_of(all.begin(), all.end(), IsLoopback)) {
+            link.address = address;  // the only choice
+        } else {
+            link = {address, address, {}};
+        }
     }
     const bool isChosenHere = HasLocalAddress(link.chosen);
     if (isChosenHere && address == link.chosen && !link.card.isEmpty()) {
@@ -62,9 +74,10 @@ void FollowCard(QString &address, LinkCard &link, bool takesAny) {
         }
     } else if (const QString other = OnlyAddressOf(link.card, all); !other.isEmpty()) {
         address = other;
-    } else if (takesAny && !HasLocalAddress(address)) {
-        if (const QString other = StandInFor(link.chosen, all); !other.isEmpty()) {
+    } else if (isLoopback || (takesAny && !HasLocalAddress(address))) {
+        if (const QString other = StandInFor(link.chosen, all, isLoopback); !other.isEmpty()) {
             address = other;
+            link.chosen = link.chosen.isEmpty() ? other : link.chosen;
         }
     }
     link.address = address;

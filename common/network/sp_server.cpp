@@ -45,7 +45,7 @@ bool CSpServer::Open(const QString &address) {
     Close();
     listTimer.start(kWatchListsMs);
     toldChannels = ChannelMessages();
-    return endpoint.Open(address, serverPort);
+    return !CUdpEndpoint::IsInUse(address, serverPort) && endpoint.Open(address, serverPort);
 }
 
 void CSpServer::Close() {

@@ -40,6 +40,7 @@ class CSpServer : public QObject {
 public:
     CSpServer(SpStateSource &source, quint16 serverPort, quint16 clientPort, QObject *parent = nullptr);
 
+    /// False also when another program has the port at this address: it would lose its clients.
     bool Open(const QString &address);
     void Close();
     bool IsOpen() const { return endpoint.IsOpen(); }

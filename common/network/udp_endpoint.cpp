@@ -5,6 +5,7 @@
 
 #include <QDebug>
 #include <QElapsedTimer>
+#include <QFile>
 #include <QNetworkDatagram>
 #include <QNetworkInterface>
 #include <QUdpSocket>
@@ -17,11 +18,33 @@ namespace {
 /// After so much the event loop gets its turn, however fast more arrives.
 constexpr int kPassBytes = 64 * 1024, kPassMs = 5;
 constexpr int kBufferBytes = 4 * 1024 * 1024;
+/// Broadcasts of the loopback network reach each program of this computer, and come from no other one.
+constexpr quint32 kAllHere = 0x7FFFFFFF;
+constexpr char kHandedOn[] = "Handed on from ";  // then the address, a new line and the datagram
+
+/// Gives back what was handed on, and who sent it.
+bool Unwrap(QByteArray &data, QHostAddress &from) {
+    const int end = data.indexOf('\n');
+    if (!data.startsWith(kHandedOn) || end < 0) {
+        return false;
+    }
+    from = QHostAddress(QString::fromLatin1(data.left(end)).mid(int(sizeof(kHandedOn)) - 1));
+    data.remove(0, end + 1);
+    return !from.isNull();
+}
 
 }  // namespace
 
 bool CUdpEndpoint::IsFree(quint16 port) {
     return QUdpSocket().bind(QHostAddress::AnyIPv4, port, QUdpSocket::DontShareAddress);
+}
+
+bool CUdpEndpoint::IsInUse(const QString &address, quint16 port) {
+    // Binding would tell less: the sockets for broadcasts, which programs on other cards may have, count for all.
+    QFile sockets(QStringLiteral("/proc/net/udp"));
+    const quint32 host = htonl(QHostAddress(address).toIPv4Address());
+    return sockets.open(QFile::ReadOnly) &&
+           sockets.readAll().contains(QString::asprintf(": %08X:%04X ", host, uint(port)).toLatin1());
 }
 
 CUdpEndpoint::CUdpEndpoint(QObject *parent) : QObject(parent) {}
@@ -134,6 +157,10 @@ bool CUdpEndpoint::SendToAll(const char *data, int size, quint16 toPort) const {
     return SendTo(data, size, broadcast, toPort);
 }
 
+void CUdpEndpoint::HandOn(const QByteArray &data, const QHostAddress &from) const {
+    Send(kHandedOn + from.toString().toLatin1() + '\n' + data, QHostAddress(kAllHere), port);
+}
+
 bool CUdpEndpoint::SendTo(const char *data, int size, quint32 to, quint16 toPort) const {
     sockaddr_in target = {};
     target.sin_family = AF_INET;
@@ -158,11 +185,18 @@ void CUdpEndpoint::Read(QUdpSocket &socket) {
     for (int bytes = 0; bytes < kPassBytes && clock.elapsed() < kPassMs && socket.hasPendingDatagrams();) {
         const QNetworkDatagram received = socket.receiveDatagram();
         bytes += received.data().size();
-        if (!received.isValid() || (isShared && !IsForAll(received.destinationAddress(), received.interfaceIndex()))) {
+        if (!received.isValid()) {
             continue;
         }
-        const QHostAddress from(received.senderAddress().toIPv4Address());
-        emit datagram(received.data(), from, quint16(received.senderPort()));
+        QByteArray data = received.data();
+        QHostAddress from(received.senderAddress().toIPv4Address());
+        const QHostAddress to = received.destinationAddress();
+        const bool isHandedOn =
+            isShared && to == QHostAddress(kAllHere) && from == QHostAddress(localAddress) && Unwrap(data, from);
+        if (isShared && !isHandedOn && !IsForAll(to, received.interfaceIndex())) {
+            continue;
+        }
+        emit datagram(data, from, quint16(received.senderPort()), isShared);
         if (&socket != addressed.get() && &socket != shared.get()) {
             return;  // closed by a receiver
         }

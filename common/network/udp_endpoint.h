@@ -10,14 +10,17 @@ class QUdpSocket;
 
 /// One UDP port on one network interface of the machine: it takes what is sent to the chosen address, to the
 /// interface's broadcast addresses and to joined groups, and nothing that comes through other interfaces.
-/// Other sockets and programs may share the port. Datagrams are reported on the owner's thread; `Send` may be
-/// called from any thread, allocates nothing and never waits.
+/// Other sockets and programs may share the port. Where they share the address, too, only the last one to open gets
+/// what is sent there, and has to hand it on. Datagrams are reported on the owner's thread; `Send` may be called from
+/// any thread, allocates nothing and never waits.
 class CUdpEndpoint : public QObject {
     Q_OBJECT
 
 public:
     /// Whether no socket on this computer has the port.
     static bool IsFree(quint16 port);
+    /// Whether a socket has just this address and port. One that shares them would take over what is sent there.
+    static bool IsInUse(const QString &address, quint16 port);
 
     explicit CUdpEndpoint(QObject *parent = nullptr);
     ~CUdpEndpoint() override;
@@ -39,9 +42,12 @@ public:
     }
     /// To the broadcast address.
     bool SendToAll(const char *data, int size, quint16 toPort) const;
+    /// To all endpoints of this computer with the same address and port, also to this one. They get it as it came.
+    void HandOn(const QByteArray &data, const QHostAddress &from) const;
 
 signals:
-    void datagram(const QByteArray &data, const QHostAddress &from, quint16 fromPort);
+    /// `isForAll` when others that share address and port get it by themselves.
+    void datagram(const QByteArray &data, const QHostAddress &from, quint16 fromPort, bool isForAll);
 
 private:
     std::unique_ptr<QUdpSocket> Bind(const QHostAddress &address, quint16 toPort);

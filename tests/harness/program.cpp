@@ -1,5 +1,6 @@
 #include "tests/harness/program.h"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <sched.h>
 #include <unistd.h>
@@ -94,6 +95,12 @@ void CProgramUnderTest::Launch(CChild &child, const QString &file, const QString
     if (!child.waitForStarted()) {
         throw std::runtime_error("Can't start " + file.toStdString() + ": " + child.errorString().toStdString());
     }
+}
+
+void CProgramUnderTest::MoveToComputerOf(const CProgramUnderTest &other) {
+    close(network);
+    network = fcntl(other.network, F_DUPFD_CLOEXEC, 0);
+    address = other.address;
 }
 
 void CProgramUnderTest::OnItsComputer(const std::function<void()> &task) const {

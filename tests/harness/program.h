@@ -40,6 +40,8 @@ public:
     /// The same for another file of its folder.
     int Run(const QString &file, const QStringList &arguments = {}, int timeoutMs = kLongestWaitMs);
 
+    /// From its next start on it runs beside another one.
+    void MoveToComputerOf(const CProgramUnderTest &other);
     /// Runs a task as another program on the same computer would: sockets that it opens hang on the same network card.
     void OnItsComputer(const std::function<void()> &task) const;
 

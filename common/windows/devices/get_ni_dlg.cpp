@@ -32,3 +32,7 @@ void CGetNiDlg::showEvent(QShowEvent *event) {
 QString CGetNiDlg::GetAddress() const {
     return interfaces->Address();
 }
+
+bool CGetNiDlg::HasChoice() const {
+    return interfaces->count() > 1;
+}

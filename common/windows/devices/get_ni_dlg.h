@@ -15,6 +15,7 @@ public:
     explicit CGetNiDlg(const QString &title, QWidget *parent = nullptr);
 
     QString GetAddress() const;
+    bool HasChoice() const;
 
 protected:
     void showEvent(QShowEvent *event) override;

@@ -4,8 +4,10 @@
 #include <QHostAddress>
 #include <QTimer>
 
+#include "common/base/texts.h"
 #include "common/network/link_card.h"
 #include "common/network/network_addresses.h"
+#include "common/network/udp_endpoint.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/windows/devices/get_ni_dlg.h"
 #include "common/windows/shell/error_icons.h"
@@ -36,18 +38,16 @@ LinkState AskForAddress(QString &address, LinkCard &card, const QString &title, 
     if (isBusy) {
         QApplication::restoreOverrideCursor();
     }
-    if (answer == QDialog::Accepted) {
-        address = dialog.GetAddress();
-    } else if (answer == CGetNiDlg::NobodyThere) {
-        if (QHostAddress(dialog.GetAddress()).isLoopback()) {
-            return LinkState::Failed;  // there is no network yet
+    const QString chosen = dialog.GetAddress();
+    const bool isNobodyThere = answer == CGetNiDlg::NobodyThere;
+    const bool isWithoutNetwork = isNobodyThere && QHostAddress(chosen).isLoopback();
+    if (answer == QDialog::Accepted || (isNobodyThere && (address.isEmpty() || !isWithoutNetwork))) {
+        if (!dialog.HasChoice() || (isNobodyThere && !address.isEmpty())) {
+            card.address = chosen;  // it only stands in: the user's choice comes first when it is back
         }
-        if (!address.isEmpty()) {
-            card.address = dialog.GetAddress();  // it only stands in: the user's choice comes first when it is back
-        }
-        address = dialog.GetAddress();
+        address = chosen;
     }
-    return answer == QDialog::Rejected ? LinkState::Cancelled : LinkState::Open;
+    return answer == QDialog::Rejected ? LinkState::Cancelled : isWithoutNetwork ? LinkState::Failed : LinkState::Open;
 }
 
 }  // namespace
@@ -65,15 +65,38 @@ LinkState OpenNetworkLink(QString &address, LinkCard &card, const QString &title
     return open(address) ? LinkState::Open : LinkState::Failed;
 }
 
+namespace {
+
+/// True, and told, when another program has the link's own port. Another address is no way out of that, and the link
+/// follows no address either: at the next one it could be faster than the other program.
+bool IsTaken(const CNetworkLinks::Link &link) {
+    const bool isTaken = link.ownPort != 0 && CUdpEndpoint::IsInUse(link.address, quint16(link.ownPort));
+    if (isTaken) {
+        PostWarning(link.title + '\n' + Translate(Text::PortIsTaken).arg(link.ownPort));
+    }
+    return isTaken;
+}
+
+}  // namespace
+
 LinkState CNetworkLinks::Open(const Link &link) {
     QWidget *parent = QApplication::activeModalWidget() ? QApplication::activeModalWidget() : &window;
-    const LinkState state = OpenNetworkLink(link.address, link.card, link.title, parent, link.open);
+    bool isTaken = false;
+    LinkState state = OpenNetworkLink(link.address, link.card, link.title, parent, [&](const QString &address) {
+        return link.open(address) || (isTaken = IsTaken(link));
+    });
+    state = isTaken ? LinkState::Failed : state;
     if (state != LinkState::Cancelled) {
         errors.Error(link.connection, state == LinkState::Failed);
     }
-    if (link.changed) {
+    if (isTaken) {
+        addresses.Forget(link.connection);
+    } else if (link.changed) {
         addresses.Follow(link.connection, link.address, link.card, [this, link](bool isHere) {
             const bool isOpen = isHere && link.open(link.address);
+            if (isHere && !isOpen && IsTaken(link)) {
+                addresses.Forget(link.connection);
+            }
             errors.Error(link.connection, !isOpen);
             link.changed(isOpen);
         });

@@ -26,6 +26,7 @@ public:
         QString title;  // of the question for another address
         std::function<bool(const QString &address)> open;
         std::function<void(bool isOpen)> changed = {};  // since its address has appeared or gone; without it it stays
+        int ownPort = 0;                                // that it shares with no other program
     };
 
     CNetworkLinks(QWidget &window, CErrorIcons &errors) : window(window), errors(errors) {}

@@ -102,8 +102,8 @@ void CRemoteLink::Start() {
         }
     };
     if (links.Open({Connection::RemoteServer, options.localAddresses.remoteServer,
-                    options.linkCards[Connection::RemoteServer], Translate(Text::StartSmartphonesServer), open,
-                    changed}) == LinkState::Open &&
+                    options.linkCards[Connection::RemoteServer], Translate(Text::StartSmartphonesServer), open, changed,
+                    settings.serverPort}) == LinkState::Open &&
         !settings.relaySerial.isEmpty()) {
         server->SetRelay(settings.relayAddress);
     }

@@ -51,7 +51,7 @@ void CRemoteLink::StartSpServer() {
         links.network.Open({Connection::RemoteServer, options.localAddresses.remoteServer,
                             options.linkCards[Connection::RemoteServer], Translate(Text::StartSmartphonesServer),
                             [this](const QString &address) { return server->Open(address); },
-                            [this](bool isOpen) { isOpen ? StartSpServer() : void(); }}) == LinkState::Open;
+                            [this](bool isOpen) { isOpen ? StartSpServer() : void(); }, serverPort}) == LinkState::Open;
     if (isRunning) {
         actions.SetText(Command::RemoteServer, Text::StopSmartphonesServer);
     }

@@ -38,9 +38,13 @@ void CVisualiserLink::On3DLink() {
 
 void CVisualiserLink::Start3DLink() {
     COptionsStore &options = *GetOptions();
+    const QString &address = options.localAddresses.link3D;
+    LinkCard &card = options.linkCards[Connection::Visualiser];
+    if (card.address != address) {
+        card = {address, address, {}};  // usually it runs on this computer, also when there is no network
+    }
     if (isOn ||
-        links.network.Open({Connection::Visualiser, options.localAddresses.link3D,
-                            options.linkCards[Connection::Visualiser], Translate(Text::Start3D),
+        links.network.Open({Connection::Visualiser, options.localAddresses.link3D, card, Translate(Text::Start3D),
                             [this](const QString &address) { return manager.Open(address); }}) != LinkState::Open) {
         return;
     }

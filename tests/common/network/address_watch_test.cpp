@@ -59,6 +59,30 @@ TEST_F(SecondCard, StandsInForOneThatIsGone) {
     EXPECT_EQ(address, TestNetwork::kTestAddress) << "the only card there is";
 }
 
+TEST_F(SecondCard, ReplacesTheLoopbackWhereThatWasTheOnlyChoice) {
+    const QString loopback = "127.0.0.1";
+    QString chosen = loopback, first = loopback, late = loopback, told;
+    LinkCard chosenCard, firstCard, lateCard{"10.0.1.5", "10.0.1.5", "card"};
+    FollowCard(chosen, chosenCard, true);
+    TestNetwork::Configure("link set lan down\nlink set card down\n");
+    CAddressWatch watch;
+    for (auto &[address, card] : {std::tie(chosen, chosenCard), std::tie(first, firstCard), std::tie(late, lateCard)}) {
+        FollowCard(address, card, true);
+        EXPECT_EQ(address, loopback);
+    }
+    watch.Follow(Connection::ArtNet, first, firstCard, [&](bool isHere) { told += isHere ? "+" + first : "-"; });
+    TestNetwork::Configure("link set lan up\n");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return told == "-+10.0.0.1"; })) << told.toStdString();
+    TestNetwork::Configure("link set card up\n");
+    EXPECT_TRUE(QTest::qWaitFor([] { return FindNetworkInterface(ListNetworkInterfaces(), "10.0.1.5") >= 0; }));
+    FollowCard(late, lateCard, false);
+    EXPECT_EQ(late, "10.0.1.5") << "the user's choice of before";
+    FollowCard(chosen, chosenCard, true);
+    EXPECT_EQ(chosen, loopback) << "it was one of several";
+    FollowCard(first, firstCard, true);
+    EXPECT_EQ(first, "10.0.0.1") << "now it counts as chosen";
+}
+
 TEST_F(SecondCard, IsToldWhenItsAddressComesAndGoes) {
     QString late = "10.0.9.77", steady = TestNetwork::kTestAddress, told;
     LinkCard lateCard, forgottenCard, steadyCard;

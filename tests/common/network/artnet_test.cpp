@@ -124,6 +124,25 @@ TEST_F(ArtNet, ListsNodesThatAnswer) {
     EXPECT_EQ(manager.GetNode(1).GetPort(0).address, 0x207);
 }
 
+/// Nodes answer the address that has asked, and the system gives that to one of the programs there.
+TEST_F(ArtNet, WhatANodeAnswersReachesAllProgramsOfTheComputer) {
+    CArtNetManager other(16, [] { return ArtNetInputInfo(); });
+    StandIn witness("0.0.0.0", 6454);
+    const QString dimmer = LoopbackAddress(2) + "|0x01|Dimmer|Rack left|0|19;3;0x03";
+    for (CArtNetManager *last : {&other, &manager}) {
+        ASSERT_TRUE(last->Open(LoopbackAddress(1)));
+        for (CArtNetManager *program : {&other, &manager}) {
+            program->RemoveDetectedNodes();
+        }
+        FromNode(NodeReply("Dimmer", 0, 1, 1, Hex("03")));
+        for (const CArtNetManager *program : {&other, &manager}) {
+            EXPECT_TRUE(QTest::qWaitFor([&] { return StoredNodes(*program) == QStringList(dimmer); }));
+        }
+        EXPECT_FALSE(witness.Next().isNull());
+        EXPECT_TRUE(witness.IsQuiet()) << "it goes round once";
+    }
+}
+
 TEST_F(ArtNet, ANodeOfTheShowKeepsItsUniversesWhileItIsAwayAndWhereverItReturns) {
     const QString known = LoopbackAddress(2) + "|0x00|Dimmer|Rack left|0|0;9;0x00";
     const QString other = LoopbackAddress(9) + "|0x01|Other|Rack left|0|16;3;0x00";

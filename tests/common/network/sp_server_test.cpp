@@ -128,6 +128,16 @@ TEST_F(SpServer, TellsANewRemoteEverything) {
     EXPECT_EQ(remote.Next(), R"({ "typ" : 1 })");
 }
 
+TEST_F(SpServer, KeepsItsClientsFromAnotherProgramAtTheSameAddress) {
+    CSpServer second(program, Client::kServerPort, Client::kPort);
+    EXPECT_FALSE(second.Open(LoopbackAddress(1)));
+    Client(2).Enter(kRemote);
+    EXPECT_TRUE(second.Open(LoopbackAddress(9)));
+    EXPECT_TRUE(server.Open(LoopbackAddress(1))) << "again";
+    server.Close();
+    EXPECT_TRUE(second.Open(LoopbackAddress(1)));
+}
+
 TEST_F(SpServer, ApanelSeesTheFirstPageWithExchangedLists) {
     Client remote(2), panel(3);
     remote.Enter(kRemote);

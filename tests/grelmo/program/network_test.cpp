@@ -84,6 +84,18 @@ TEST_F(NetworkedMapper, StartsItsOutputsAndTheRemoteServerWhenTheNetworkComes) {
     EXPECT_EQ(mapper.Close(), 0);
 }
 
+TEST_F(NetworkedMapper, TakesTheFirstNetworkThatComesWhereThereWasNoChoice) {
+    Configure([](COptionsStore &options) { options.localAddresses = {}; });
+    TakeAddress(mapper);
+    mapper.Start({"Evening.ol4"});
+    for (const char *question : {"^Device", "^ArtNet", "^sACN", "^Start Smartphones server"}) {
+        ChooseNetworkCard(question);  // "Localhost" is all that it offers
+    }
+    GiveAddress(mapper);
+    ExpectAllOutputs();
+    EXPECT_EQ(mapper.Close(), 0);
+}
+
 TEST_F(NetworkedMapper, ComesToLightWithoutAHandWhateverIsLateOrMoved) {
     Configure([this](COptionsStore &options) {
         options.lastShow.path = mapper.Home() + "/Evening.ol4";

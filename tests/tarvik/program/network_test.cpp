@@ -200,6 +200,23 @@ TEST_F(NetworkedShow, ComesToLightWithoutAHandWhateverIsLateOrMoved) {
     EXPECT_EQ(desk.Close(), 0);
 }
 
+TEST_F(NetworkedShow, TheFirstNetworkThatComesIsTakenWhereThereWasNoChoice) {
+    desk.Configure([](COptionsStore &options) { options.localAddresses = {}; });
+    TakeAddress(desk);
+    desk.Start({"Evening.ol3"});
+    for (const char *question : {"^Device", "^ArtNet", "^Start Smartphones server"}) {
+        desk.CloseDialog(question, "Return");  // "Localhost" is all that it offers
+    }
+    ASSERT_NE(desk.WaitForWindow("^Tarvik - .*Evening"), 0u) << desk.Output().toStdString();
+    desk.Press("CPageWnd/Red");
+    node->Record();
+    GiveAddress(desk);
+    EXPECT_TRUE(IsBack(kFirst));
+    EXPECT_TRUE(IsNodeBack());
+    EXPECT_TRUE(AnswersRemotes(desk.Address()));
+    EXPECT_EQ(desk.Close(), 0);
+}
+
 /// Receivers hold the last frame that they got.
 TEST(ArtNetOfTheDesk, GoesDarkForAMomentWhereTheNextShowPlaysNothing) {
     for (const bool isToAll : {true, false}) {

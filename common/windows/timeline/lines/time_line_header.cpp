@@ -206,8 +206,8 @@ void CTimeLineHeader::RemoveLine(int index) {
         return;
     }
     // While the question is open, a trigger may play it or open another time line.
-    if (line->blocks.empty() || (AskToRemove(this, NameThings({}, {line->name})) && parts.transport.IsEditable() &&
-                                 LineAt(index) == line)) {
+    if (line->blocks.empty() ||
+        (AskToRemove(this, NameThings({}, {line->name})) && parts.transport.IsEditable() && LineAt(index) == line)) {
         parts.editor.RemoveLine(index);
         parts.editor.Commit();
     }

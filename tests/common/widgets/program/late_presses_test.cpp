@@ -43,6 +43,7 @@ TEST(LatePresses, AClosedWindowOnlyHearsWhatEndsAPressFromBefore) {
     closing.hide();
     QTest::mouseRelease(window, Qt::LeftButton, {}, middle);
     EXPECT_FALSE(closing.isDown());
+    EXPECT_EQ(clicks, 2);
     clicks = 0;
     press();
     EXPECT_EQ(clicks, 0);

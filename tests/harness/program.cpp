@@ -12,6 +12,7 @@
 #include <QFileInfo>
 #include <QLocalSocket>
 #include <QThread>
+#include <csignal>
 #include <stdexcept>
 #include <thread>
 
@@ -227,6 +228,18 @@ void CProgramUnderTest::Enter(const QString &field, const QString &text) {
     Press(field);
     display.Key("ctrl+a");
     display.Type(text);
+}
+
+void CProgramUnderTest::WhileItIsBusy(const QStringList &presses) {
+    kill(pid_t(process->processId()), SIGSTOP);
+    display.Tool(presses);
+    kill(pid_t(process->processId()), SIGCONT);
+}
+
+void CProgramUnderTest::PressTwiceWhileItIsBusy(const QString &control) {
+    const QPoint place = Find(control).center();
+    WhileItIsBusy({"mousemove", QString::number(place.x()), QString::number(place.y()), "click", "--repeat", "2",
+                   "--delay", "50", "1"});
 }
 
 void CProgramUnderTest::DragAndDrop(QPoint from, QPoint to) {

@@ -65,6 +65,10 @@ public:
     void PressAt(const QString &control, QPoint inside, int button = 1);
     /// Types over what is in a field.
     void Enter(const QString &field, const QString &text);
+    /// What xdotool does while the program is busy for a moment: keys and clicks wait, and come all at once.
+    void WhileItIsBusy(const QStringList &presses);
+    /// The same for two clicks on a control.
+    void PressTwiceWhileItIsBusy(const QString &control);
     /// Drags something between two points of the screen to where it can be dropped. Shift, held while it is pressed,
     /// tells buttons that they are not to play.
     void DragAndDrop(QPoint from, QPoint to);

@@ -7,6 +7,7 @@
 #include "common/widgets/program/attendance.h"
 #include "common/widgets/program/end_signals.h"
 #include "common/widgets/program/key_repeats.h"
+#include "common/widgets/program/late_presses.h"
 #include "common/widgets/program/page_wheel.h"
 #include "common/widgets/program/program_style.h"
 #include "common/widgets/program/screen_place.h"
@@ -34,6 +35,7 @@ CSuiteApplication::CSuiteApplication(int &argc, char **argv)
     LeaveWheelToPages();
     CloseWindowsOnEndSignals();
     new CKeyRepeats(this);
+    new CLatePresses(this);
     new CAttendance(this);
     if (const QFileInfo file(launchText); file.isFile()) {
         launchText = file.absoluteFilePath();

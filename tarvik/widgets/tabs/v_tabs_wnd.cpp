@@ -123,7 +123,7 @@ void CVTabsWnd::mousePressEvent(QMouseEvent *event) {
 
 void CVTabsWnd::ShowMenu(const QPoint &place) {
     QMenu menu(this);
-    menu.addAction(Translate(Text::Detach), this, [this] { emit tabDetached(current); });
+    menu.addAction(Translate(Text::Detach), this, [this, tab = current] { emit tabDetached(tab); });
     menu.exec(place + QPoint(5, 5));
 }
 

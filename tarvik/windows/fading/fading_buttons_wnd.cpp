@@ -166,8 +166,8 @@ void CFadingButtonsWnd::ShowButtonMenu(int index, const QPoint &globalPosition) 
         }
         return isWanted;
     });
-    add(Icon16::Remove, Text::Remove, [this, name, index](CFadingButton &button) {
-        return AskToRemove(this, name(button)) && Buttons().Take(index);
+    add(Icon16::Remove, Text::Remove, [this, name](CFadingButton &button) {
+        return AskToRemove(this, name(button)) && Buttons().Take(Buttons().IndexOf(&button));
     });
     add(Icon16::Triggers, Text::Triggers,
         [this](CFadingButton &button) { return GetMainWnd().Triggers().EditTrigger(button.triggers, this); });

@@ -129,7 +129,7 @@ void CMasksWnd::AddMask() {
 void CMasksWnd::RemoveMask() {
     const Mask *mask = Masks().At(table->currentRow());
     if (mask && AskToRemove(this, NameThings({}, {mask->name}))) {
-        GetShow()->masks.RemoveMask(table->currentRow());
+        GetShow()->masks.RemoveMask(Masks().IndexOf(mask));
         GetDesk().state.showChanges.Add();
         Fill(false);
     }

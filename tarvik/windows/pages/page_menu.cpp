@@ -334,6 +334,7 @@ void CPageMenu::Remove(const PageButton &button) {
         ShowInformation(&window, button.Name(), Translate(Text::CloseStandAloneFirst));
         return;
     }
+    const ButtonLook *const look = button.Look();
     const CTriggerButtonData *command = button.GetCommand();
     const QString uses = command ? UsesOfButton(*command) : UsesOfScenes({button.GetScene()});
     const QString things = (NameThings({}, {button.Name()}) + '\n' + uses).trimmed();
@@ -341,8 +342,8 @@ void CPageMenu::Remove(const PageButton &button) {
         return;
     }
     CShow &show = *GetShow();
-    if (button.GetPage() != show.Content().currentPage) {
-        return;  // a trigger has changed the page meanwhile
+    if (button.GetPage() != show.Content().currentPage || button.Look() != look) {
+        return;  // the show has gone on meanwhile
     }
     if (button.kind == PageButton::Scene) {
         show.pages.RemoveScene(button.index);

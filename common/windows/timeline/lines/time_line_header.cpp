@@ -201,10 +201,13 @@ void CTimeLineHeader::AddLine(int index) {
 }
 
 void CTimeLineHeader::RemoveLine(int index) {
-    if (!parts.MayEdit() || parts.editor.Lines().size() < 2 || !LineAt(index)) {
+    const CTimeLine *const line = parts.MayEdit() && parts.editor.Lines().size() > 1 ? LineAt(index) : nullptr;
+    if (!line) {
         return;
     }
-    if (LineAt(index)->blocks.empty() || AskToRemove(this, NameThings({}, {LineAt(index)->name}))) {
+    // While the question is open, a trigger may play it or open another time line.
+    if (line->blocks.empty() ||
+        (AskToRemove(this, NameThings({}, {line->name})) && parts.transport.IsEditable() && LineAt(index) == line)) {
         parts.editor.RemoveLine(index);
         parts.editor.Commit();
     }

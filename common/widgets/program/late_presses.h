@@ -1,0 +1,16 @@
+#pragma once
+
+#include <QObject>
+
+/// Drops keys and clicks that were meant for a window or menu that has closed. While the program is busy they pile up:
+/// the first one closes a dialog, and Qt would still hand it all others.
+class CLatePresses : public QObject {
+public:
+    explicit CLatePresses(QObject *application);
+
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
+
+private:
+    Qt::MouseButtons dropped;  // until they are let go
+};

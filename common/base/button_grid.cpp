@@ -1,7 +1,8 @@
 #include "common/base/button_grid.h"
 
-#include <algorithm>
 #include <array>
+
+#include "common/base/free_cells.h"
 
 namespace {
 
@@ -40,14 +41,11 @@ void PlaceButton(GridButton &button, const std::vector<const GridButton *> &othe
     if (reset) {
         button.column = button.row = 0;
     }
-    const int startColumn = button.column;
-    const auto isFree = [&button](const GridButton *other) {
-        return other == &button || ButtonCellsFree(*other, button);
-    };
-    while (!std::all_of(others.begin(), others.end(), isFree)) {
-        if (++button.column >= columns) {
-            button.column = startColumn;
-            ++button.row;
+    CFreeCells cells;
+    for (const GridButton *other : others) {
+        if (other != &button) {
+            cells.Take(*other);
         }
     }
+    cells.MoveOn(button, columns, button.column);
 }

@@ -122,7 +122,9 @@ void CArtNetNode::SetNames(const QString &newShortName, const QString &newLongNa
 
 void CArtNetNode::WrapAnew(int universesBefore, int universesNow) {
     for (CArtNetPort &port : ports) {
-        if (universesBefore > 0 && port.universe == port.address % universesBefore) {
+        const bool isWrapped = universesBefore > 0 && port.universe == port.address % universesBefore;
+        // One that shares a universe would be dark in another that isn't its own either.
+        if (isWrapped && (port.address < universesNow || port.universe >= universesNow)) {
             port.universe = port.address % std::max(universesNow, 1);
         }
     }

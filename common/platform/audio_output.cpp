@@ -65,8 +65,10 @@ private:
 
 namespace {
 
+/// Qt waits for ever for a device that was pulled out.
 QAudioDeviceInfo DeviceOrDefault(const QAudioDeviceInfo &device) {
-    return device.isNull() ? QAudioDeviceInfo::defaultOutputDevice() : device;
+    const bool isThere = QAudioDeviceInfo::availableDevices(QAudio::AudioOutput).contains(device);
+    return isThere ? device : QAudioDeviceInfo::defaultOutputDevice();
 }
 
 }  // namespace

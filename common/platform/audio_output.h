@@ -22,7 +22,9 @@ public:
 
 using AudioOutputOpener = std::function<std::unique_ptr<AudioOutput>(const QAudioDeviceInfo &, const QAudioFormat &)>;
 
-/// The wanted format, or the nearest one that the device takes. A null device stands for the system's default output.
+// A null device, and one that isn't there any more, stand for the system's default output.
+
+/// The wanted format, or the nearest one that the device takes.
 QAudioFormat SupportedOutputFormat(const QAudioDeviceInfo &device, const QAudioFormat &wanted);
 
 /// Never null: where no device answers, the samples are taken in real time and nobody hears them.

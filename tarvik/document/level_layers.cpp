@@ -2,9 +2,21 @@
 
 #include <algorithm>
 
+#include "common/profiles/profile_channel.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
+
+namespace {
+
+/// The other half of a 16-bit channel; -1 for one that stands alone.
+int OtherHalf(const ShowContent &content, size_t universe, size_t address) {
+    const CProfileChannel *channel = content.addressChannels[universe][address];
+    const int half = channel && channel->pair ? int(address) + channel->pair->index - channel->index : -1;
+    return content.IsChannel(int(universe), half) ? half : -1;
+}
+
+}  // namespace
 
 void CLevelLayers::Allocate(int universeCount) {
     for (Layer *layer :
@@ -82,6 +94,13 @@ void CLevelLayers::CopyLiveToScene() {
             }
             sceneEditLevels[universe][address] = liveLevels[universe][address];
             sceneEditMarks[universe][address] = 1;
+
+            // Where only one half is live, the position was seen together with what plays.
+            const int half = OtherHalf(show.Content(), universe, address);
+            if (half >= 0 && !liveMarks[universe][size_t(half)] && !sceneEditMarks[universe][size_t(half)]) {
+                sceneEditLevels[universe][size_t(half)] = sceneLevels[universe][size_t(half)];
+                sceneEditMarks[universe][size_t(half)] = 1;
+            }
         }
     }
 }

@@ -1,6 +1,7 @@
 #include "tarvik/widgets/picture_cache.h"
 
 #include <QPainter>
+#include <QPixmapCache>
 
 #include "common/profiles/profile_preset.h"
 #include "tarvik/widgets/colors/preset_swatch.h"
@@ -32,6 +33,16 @@ QString MarkOf(const CProfilePreset &preset) {
 
 QPixmap GetActivePicture(const QString &path) {
     return GetVeiledPicture(path, CSkinManager::Color(SkinColor::Selected));
+}
+
+QPixmap GetFittedPicture(const QPixmap &picture, const QSize &size) {
+    const QString key = QStringLiteral("fitted %1 %2 %3").arg(picture.cacheKey()).arg(size.width()).arg(size.height());
+    QPixmap fitted;
+    if (!picture.isNull() && !QPixmapCache::find(key, &fitted)) {
+        fitted = picture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+        QPixmapCache::insert(key, fitted);
+    }
+    return fitted;
 }
 
 QPixmap GetPresetPixmap(const CProfilePreset &preset, int size) {

@@ -10,6 +10,9 @@ class CProfilePreset;
 /// A file's picture under a veil in the colour of what is active.
 QPixmap GetActivePicture(const QString &path);
 
+/// A picture at another size, scaled smoothly and only once.
+QPixmap GetFittedPicture(const QPixmap &picture, const QSize &size);
+
 /// The swatch or the picture of a preset. Colours, and gobos and prisms that move, come in a square of `size`, others
 /// as large as their file.
 QPixmap GetPresetPixmap(const CProfilePreset &preset, int size);

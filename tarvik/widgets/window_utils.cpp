@@ -1,5 +1,7 @@
 #include "tarvik/widgets/window_utils.h"
 
+#include "tarvik/widgets/picture_cache.h"
+
 void DrawPicture(QPainter &painter, const QRect &area, const QPixmap &picture, int mode) {
     const int width = picture.width();
     const int height = picture.height();
@@ -18,9 +20,14 @@ void DrawPicture(QPainter &painter, const QRect &area, const QPixmap &picture, i
             target.moveTop(area.top() + (area.height() - target.height()) / 2);
         }
     } else if (mode != kStretchPicture) {
-        const QPoint corner(area.left() + (area.width() - width) / 2, area.top() + (area.height() - height) / 2);
-        painter.drawPixmap(corner, picture);
-        return;
+        target = {area.left() + (area.width() - width) / 2, area.top() + (area.height() - height) / 2, width, height};
     }
-    painter.drawPixmap(target, picture);
+
+    // A painter that shrinks leaves out whole rows, and with them thin lines.
+    const QRect pixels = painter.transform().mapRect(target);
+    const QSize seen = pixels.size() * painter.device()->devicePixelRatioF();
+    painter.save();
+    painter.resetTransform();
+    painter.drawPixmap(pixels, GetFittedPicture(picture, seen.boundedTo(picture.size())));
+    painter.restore();
 }

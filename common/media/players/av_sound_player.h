@@ -8,9 +8,20 @@ class CAvSoundPlayer : public CStreamSoundPlayer {
     Q_OBJECT
 
 public:
-    CAvSoundPlayer() : CStreamSoundPlayer(std::make_unique<CSoundThread>()) {}
+    explicit CAvSoundPlayer(AudioOutputOpener openOutput = OpenAudioOutput)
+        : CStreamSoundPlayer(std::make_unique<CSoundThread>(std::move(openOutput))) {}
 
     void SetOutputDevice(const QAudioDeviceInfo &device) override {
         static_cast<CSoundThread &>(Library()).SetOutputDevice(device);
+        isMoved = true;
     }
+    bool Load(const QString &file) override {
+        if (std::exchange(isMoved, false)) {
+            Close();  // else a file that is loaded already would stay on the old device
+        }
+        return CStreamSoundPlayer::Load(file);
+    }
+
+private:
+    bool isMoved = false;
 };

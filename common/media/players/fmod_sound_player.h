@@ -1,13 +1,12 @@
 #pragma once
 
-#include "common/media/players/sound_thread.h"
-#include "common/media/players/stream_sound_player.h"
+#include "common/media/players/av_sound_player.h"
 
-/// Plays through the machine's streaming sound library on the default output. Where none is installed, the program's
-/// own decoding takes its place.
-class CFModSoundPlayer : public CStreamSoundPlayer {
+/// Plays through the machine's streaming sound library. Where none is installed, the program's own decoding takes its
+/// place.
+class CFModSoundPlayer : public CAvSoundPlayer {
     Q_OBJECT
 
 public:
-    CFModSoundPlayer() : CStreamSoundPlayer(std::make_unique<CSoundThread>()) {}
+    using CAvSoundPlayer::CAvSoundPlayer;
 };

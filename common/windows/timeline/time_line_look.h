@@ -102,6 +102,7 @@ public:
         bool menuAddsBelow;         // "Add" in the menu of a line puts the new one below it, not above
         bool markerLockHoldsTimes;  // it also locks the fields for the length and the block's times
         bool mediaButtons;          // beats and loop of a media block are buttons of the bar, not entries of its menu
+        bool redoKey;               // Ctrl+Y is "Redo", and not a command of the program
     };
 
     explicit TimeLineLook(const Traits &traits) : traits(traits) {}

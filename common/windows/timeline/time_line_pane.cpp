@@ -115,11 +115,14 @@ void CTimeLinePane::Connect() {
     connect(lines, &CTimeLineCtrl::blockPicked, this, [this] { picked = Picked::Blocks; });
     connect(&parts.scale, &CTimeScaleCtrl::markerPicked, this, [this] { picked = Picked::Markers; });
     connect(events, &CTimeEventWnd::eventPicked, this, [this] { picked = Picked::Events; });
-    OfferEditingKeys(*this, {{EditingKey::Remove, [this] { DeleteSelection(); }},
-                             {EditingKey::Copy, [this] { commands.Copy(); }},
-                             {EditingKey::Paste, [this] { lines->Paste(); }},
-                             {EditingKey::Undo, [this] { transportBar->Undo(); }},
-                             {EditingKey::Redo, [this] { transportBar->Redo(); }}});
+    EditingCommands keys = {{EditingKey::Remove, [this] { DeleteSelection(); }},
+                            {EditingKey::Copy, [this] { commands.Copy(); }},
+                            {EditingKey::Paste, [this] { lines->Paste(); }},
+                            {EditingKey::Undo, [this] { transportBar->Undo(); }}};
+    if (parts.look.traits.redoKey) {
+        keys.emplace_back(EditingKey::Redo, [this] { transportBar->Redo(); });
+    }
+    OfferEditingKeys(*this, std::move(keys));
 
     connect(transportBar, &CTransportBar::eventsToggled, this, [this] { ShowEvents(!eventsShown, false); });
     connect(events, &CTimeEventWnd::dockToggled, this, [this] { ShowEvents(true, !AreEventsFloating()); });

@@ -104,7 +104,7 @@ TimeLineLook::Traits MapperTraits() {
     traits.barHeight = kBarHeight;
     traits.zoomArrowStep = kZoomArrowStep;
     traits.lineDragFormat = "ol-timeline";
-    traits.mediaButtons = true;
+    traits.mediaButtons = traits.redoKey = true;
     return traits;
 }
 

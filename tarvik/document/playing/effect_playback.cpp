@@ -218,7 +218,10 @@ bool CEffectPlayback::SwitchEffectScene(CEffectScene &source, bool start, bool s
     page.StartQueuedEffects();
     QVector<CEffectScene *> instances = InstancesOn(source);
     if (start != stop) {  // as for CPage::ToggleScene, one that fades out is off
-        EraseIf(instances, [&page](const CEffectScene *instance) { return !page.GoesOn(*instance); });
+        const QVector<CFixture *> &selected = show.selection.Fixtures();
+        EraseIf(instances, [&](const CEffectScene *instance) {
+            return !page.GoesOn(*instance) || (stop && !HoldsAny(*instance, selected));
+        });
     }
     if (instances.isEmpty()) {
         return start && StartEffectScene(&source);

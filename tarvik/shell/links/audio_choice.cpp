@@ -23,7 +23,10 @@ CAudioChoice::CAudioChoice(CBeatDetector &beatDetector, QWidget &mainWindow)
 void CAudioChoice::Start(CMainActions &actions) {
     const COptionsStore &options = *GetOptions();
     UseInput(FindAudioDevice(QAudio::AudioInput, options.audioDevices.input));
-    UseOutput(FindAudioDevice(QAudio::AudioOutput, options.audioDevices.output));
+    if (const QString &chosen = options.audioDevices.output;
+        !chosen.isEmpty()) {  // else that of the system at any time
+        UseOutput(FindAudioDevice(QAudio::AudioOutput, chosen));
+    }
     GetShow()->soundPlayer.SetPlayerType(options.playerTypes.sound);
     UseVolume(options.sound.on ? options.sound.volume : 0);
 
@@ -42,13 +45,16 @@ void CAudioChoice::ShowState() {
     button->setToolTip(Translate(Text::Sound));
 }
 
+QString CAudioChoice::OutputName() const {
+    return FindAudioDevice(QAudio::AudioOutput, GetOptions()->audioDevices.output).deviceName();
+}
+
 void CAudioChoice::UseInput(const QAudioDeviceInfo &device) {
     input = device;
     detector.SetInputDevice(device);
 }
 
 void CAudioChoice::UseOutput(const QAudioDeviceInfo &device) {
-    output = device;
     GetShow()->soundPlayer.SetOutputDevice(device);
     if (CTimeLineWindow *timeLine = GetMainWnd().Windows().timeLine) {
         timeLine->SetAudioDevice(device);

@@ -19,7 +19,7 @@ public:
     void Start(CMainActions &actions);  // as the settings say; adds the button to the tool bar
 
     QString InputName() const override { return input.deviceName(); }
-    QString OutputName() const override { return output.deviceName(); }
+    QString OutputName() const override;
     void SetAudioInputDevice(const QAudioDeviceInfo &device) override;
     void SetAudioOutputDevice(const QAudioDeviceInfo &device) override;
     bool HasInput() const { return !input.isNull(); }
@@ -36,7 +36,7 @@ private:
 
     CBeatDetector &detector;
     QWidget &window;
-    QAudioDeviceInfo input, output;
+    QAudioDeviceInfo input;
     QToolButton *button = nullptr;
     CSoundMenuWnd *popUp = nullptr;
 };

@@ -3,9 +3,12 @@
 #include <gtest/gtest.h>
 
 #include <QElapsedTimer>
+#include <QFile>
 #include <QSignalSpy>
 #include <QTest>
 
+#include "common/media/players/fmod_sound_player.h"
+#include "common/platform/audio_devices.h"
 #include "tests/common/support/media_files.h"
 
 TEST(SoundPlayer, PlaysToTheEndInTimeWithoutASoundCard) {
@@ -55,6 +58,29 @@ TEST(SoundPlayer, PlaysToTheEndInTimeWithoutASoundCard) {
         player.Play();
         EXPECT_FALSE(player.IsPlaying());
     }
+}
+
+TEST(SoundPlayer, PlaysOnTheDeviceThatWasChosenLast) {
+    // The system lists them, and nobody asks whether they are there.
+    const QString devices = MakeFile("devices.conf", R"(
+        pcm.stage { type hw card 31 hint.description "Stage" }
+        pcm.monitor { type hw card 30 hint.description "Monitor" })");
+    qputenv("ALSA_CONFIG_PATH", QFile::encodeName(devices));
+    QString used;
+    CFModSoundPlayer player([&used](const QAudioDeviceInfo &device, const QAudioFormat &format) {
+        used = device.deviceName();
+        return OpenAudioOutput({}, format);
+    });
+    QSignalSpy finished(&player, &OLSoundPlayer::finished);
+    const QString file = MakeMedia("short.wav", Clicks(0.1));
+    for (const QString name : {"stage", "monitor"}) {
+        player.SetOutputDevice(FindAudioDevice(QAudio::AudioOutput, name));
+        ASSERT_TRUE(player.Load(file));
+        player.Play();
+        ASSERT_TRUE(finished.wait(5000));
+        EXPECT_EQ(used, name);
+    }
+    qunsetenv("ALSA_CONFIG_PATH");
 }
 
 TEST(SoundPlayer, ChangesItsTypeOnlyForAnother) {

@@ -198,18 +198,19 @@ TEST_F(ArtNet, ARemovedNodeStaysAwayUntilTheUserLooksForItAgain) {
     EXPECT_EQ(manager.GetNbNodes(), 1);
 }
 
-TEST_F(ArtNet, PortsFollowAnotherNumberOfUniversesUnlessTheUserHasSetThem) {
-    const QString saved = "10.0.0.5|0x00|A|B|0|0;0;0x00|4;0;0x04|5;2;0x05|20;0;0x04";
+TEST_F(ArtNet, PortsFollowAnotherNumberOfUniversesToTheirOwnUnlessTheUserHasSetThem) {
+    const QString node = "10.0.0.5|0x00|A|B|0|";
     const struct {
         int universesThen;
-        const char *now;
+        const char *saved, *now;
     } cases[] = {
-        {4, "10.0.0.5|0x00|A|B|0|0;0;0x00|4;4;0x04|5;2;0x05|20;4;0x04"},
-        {0, "10.0.0.5|0x00|A|B|0|0;0;0x00|4;0;0x04|5;2;0x05|20;0;0x04"},
+        {4, "0;0;0x00|4;0;0x04|5;2;0x05|20;0;0x04", "0;0;0x00|4;4;0x04|5;2;0x05|20;0;0x04"},  // 20 goes on sharing
+        {0, "4;0;0x04", "4;0;0x04"},
+        {32, "20;20;0x04|36;4;0x04", "20;4;0x04|36;4;0x04"},
     };
     for (const auto &row : cases) {
-        TakeStoredNodes(manager, {saved}, row.universesThen);
-        EXPECT_EQ(manager.GetNode(0).ToText(), row.now);
+        TakeStoredNodes(manager, {node + row.saved}, row.universesThen);
+        EXPECT_EQ(manager.GetNode(0).ToText(), node + row.now);
     }
 }
 

@@ -121,7 +121,10 @@ TEST_F(EffectPlaybackTest, TheSelectedFixturesFadeOutOnTheirOwn) {
     desk.Select({b});
     EXPECT_TRUE(playback.StopEffectScene(red, false));
     EXPECT_EQ(Running(), 1);
-    desk.Tick(25, 20);
+    for (int i = 0; i < 20; ++i) {
+        desk.Tick();
+        playback.SwitchEffectScene(red, false, true);  // as a fader that goes on moving below its range
+    }
     EXPECT_EQ(desk.Output(0, 0), 200);
     EXPECT_NEAR(desk.Output(0, 3), 100, 12);
 

@@ -44,6 +44,30 @@ TEST_F(PagesTest, ScenesAndButtonsAreNumberedByTheirPage) {
     EXPECT_EQ(pages.NewTrigger().name, "Trigger 1");
 }
 
+TEST_F(PagesTest, APositionThatWasMovedByHandIsKeptAsItWasSeen) {
+    CFixture &head = desk.AddFixture(desk.AddProfile16Bit({ChannelType::Pan, ChannelType::Tilt}), 0, 0);
+    CScene &look = desk.AddScene("Look");
+    desk.AddStep(look, 0, 1000, {{head, {10, 200, 20, 100}}});
+    const auto position = [this](int axis) {
+        return std::pair(int(desk.Output(0, 2 * axis)), int(desk.Output(0, 2 * axis + 1)));
+    };
+    for (int moved = 0; moved < 4; ++moved) {
+        desk.Start(look);
+        desk.Tick(25, 2);
+        desk.show.edit.SetChannelLevel(0, moved, 77);
+        desk.Tick();
+        const auto seen = position(moved / 2);
+        CScene &kept = pages.AddScene("", true);
+        desk.show.layers.ClearLiveLevels();
+        desk.Page().StopScene(look, StopFlag::Disarm);
+        desk.Start(kept);
+        desk.Tick(25, 2);
+        EXPECT_EQ(position(moved / 2), seen) << moved;
+        EXPECT_EQ(position(1 - moved / 2), std::pair(0, 0)) << "nobody has moved it";
+        desk.Page().StopScene(kept, StopFlag::Disarm);
+    }
+}
+
 TEST_F(PagesTest, ADeletedSceneIsForgottenEverywhere) {
     CScene &before = desk.AddScene("A");
     CScene &gone = desk.AddScene("B");

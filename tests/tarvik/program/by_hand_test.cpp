@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <QTest>
+#include <array>
 
 #include "tests/harness/wire.h"
 #include "tests/tarvik/program/desk_program.h"
@@ -11,17 +12,19 @@ constexpr QRect kPars(34, 39, 115, 90);  // on the plan
 // Presets are a column of pictures, the first at the bottom.
 constexpr QPoint kSecondPreset(16, -48), kThirdPreset(16, -80);
 
-// Channels of the head.
+// Channels of the head. Pan and tilt have two each.
 constexpr int kPan = 12, kTilt = 14, kShutter = 18, kGobo = 20;
+using Position = std::array<quint8, 4>;
 
 /// The head looks where it was sent by hand.
-void ExpectTheLook(const CWire &wire, int pan, int tilt) {
+void ExpectTheLook(const CWire &wire, const Position &position) {
     for (int channel = 0; channel < kPan; ++channel) {
         EXPECT_TRUE(wire.WaitForLevel(channel, channel % 3 == 0 ? 255 : 0)) << channel;
     }
-    for (const auto &[channel, level] : {std::pair{kPan, pan}, {kTilt, tilt}, {kShutter, 14}, {kGobo, 39}}) {
-        EXPECT_TRUE(wire.WaitForLevel(channel, quint8(level))) << channel;
+    for (size_t i = 0; i < position.size(); ++i) {
+        EXPECT_TRUE(wire.WaitForLevel(kPan + int(i), position[i])) << i;
     }
+    EXPECT_TRUE(wire.WaitForLevel(kShutter, 14) && wire.WaitForLevel(kGobo, 39));
 }
 
 }  // namespace
@@ -62,8 +65,11 @@ TEST(LightByHand, ALookThatIsSetWithThePresetsBecomesASceneAndComesBack) {
     for (const char *control : {"tools/Add", "CAddSceneDlg/Ok"}) {
         desk.Press(control);
     }
-    const int pan = wire->History(kPan).back(), tilt = wire->History(kTilt).back();
-    ExpectTheLook(*wire, pan, tilt);
+    Position position;
+    for (size_t i = 0; i < position.size(); ++i) {
+        position[i] = wire->History(kPan + int(i)).back();
+    }
+    ExpectTheLook(*wire, position);
     desk.Press("tools/Release Live actions");
     ASSERT_TRUE(wire->WaitForLevel(0, 0));
     EXPECT_TRUE(wire->WaitForLevel(kGobo, 0));
@@ -73,14 +79,14 @@ TEST(LightByHand, ALookThatIsSetWithThePresetsBecomesASceneAndComesBack) {
     ASSERT_TRUE(desk.EnterFile("^Save as", desk.Home() + "/Look.ol3"));
     ASSERT_NE(desk.WaitForWindow("^Tarvik - Look"), 0u);
     desk.Press("CPageWnd/Scene 1");
-    ExpectTheLook(*wire, pan, tilt);
+    ExpectTheLook(*wire, position);
     EXPECT_EQ(desk.Close(), 0);
 
     wire.emplace();
     desk.StartDesk({}, "^Tarvik - Look");
     ASSERT_TRUE(wire->WaitForLevel(0, 0));
     desk.Press("CPageWnd/Scene 1");
-    ExpectTheLook(*wire, pan, tilt);
+    ExpectTheLook(*wire, position);
     desk.Kill();
 }
 

@@ -161,6 +161,12 @@ TEST(TimeLineOfTheProgram, LightPlaysOnInAPauseUntilAButtonHaltsItAndBelongsToIt
     desk.Press("CPageWnd/Hold");
     EXPECT_TRUE(QTest::qWaitFor([&] { return wire.History(0).size() > halted + 1; }, 30000));
     desk.Press("CTransportBar/Stop");
+
+    desk.Press("CPageWnd/Other");
+    ASSERT_TRUE(wire.WaitForLevel(10, kOther));
+    desk.PressAt("CTimeScaleCtrl", kNothingThere);
+    desk.Display().Key("ctrl+y");
+    EXPECT_TRUE(wire.WaitForLevel(10, 0)) << "the key is that of Release All, also behind a click into the time line";
     EXPECT_EQ(desk.Close(), 0);
 }
 

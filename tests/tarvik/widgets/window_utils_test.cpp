@@ -45,4 +45,23 @@ TEST(WindowUtilsTest, PicturesLieInTheirRectangle) {
     EXPECT_TRUE(Covered({0, 0}, {0, 0, 100, 100}, kFitPicture).isNull());
 }
 
+TEST(WindowUtilsTest, ThinLinesOfALargePictureStay) {
+    QPixmap picture(300, 300);
+    picture.fill(Qt::white);
+    QPainter pen(&picture);
+    for (const int x : {50, 150}) {
+        pen.fillRect(x, 0, 1, 300, Qt::black);
+    }
+    pen.end();
+    QImage image(100, 100, QImage::Format_RGB32);
+    QPainter painter(&image);
+    painter.scale(0.5, 0.5);
+    DrawPicture(painter, {0, 0, 200, 200}, picture, kStretchPicture);
+    painter.end();
+    for (const int x : {16, 50}) {
+        EXPECT_NEAR(image.pixelColor(x, 40).lightness(), 170, 10) << x;
+    }
+    EXPECT_EQ(image.pixelColor(30, 40), QColor(Qt::white));
+}
+
 }  // namespace

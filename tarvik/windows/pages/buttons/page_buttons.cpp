@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/base/erase_if.h"
+#include "common/base/free_cells.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/kinds/preset_effect.h"
@@ -33,16 +34,35 @@ void PutAt(GridButton &button, const QPoint &corner) {
     button.row = corner.y() / CPageButtons::kCellHeight;
 }
 
-void Place(const PageButton &button, int columns, bool reset) {
+void PlaceNew(const std::vector<PageButton> &buttons, int columns) {
+    const auto hasPlace = [](const PageButton &button) { return HasPlace(*button.Look()); };
+    if (std::all_of(buttons.begin(), buttons.end(), hasPlace)) {
+        return;
+    }
+    CFreeCells cells;
+    std::vector<GridButton *> unplaced;
+    for (const PageButton &button : buttons) {
+        if (hasPlace(button)) {
+            cells.Take(*button.Look());
+        } else {
+            unplaced.push_back(button.Look());
+        }
+    }
+    for (GridButton *button : unplaced) {
+        cells.PlaceNew(*button, columns);
+    }
+}
+
+void MoveOn(const PageButton &button, int columns) {
     switch (button.kind) {
         case PageButton::Scene:
-            button.GetPage()->PlaceSceneButton(button.index, columns, reset);
+            button.GetPage()->PlaceSceneButton(button.index, columns, false);
             break;
         case PageButton::Effect:
-            GetShow()->effectPlayback.PlaceEffectScene(button.index, columns, reset);
+            GetShow()->effectPlayback.PlaceEffectScene(button.index, columns, false);
             break;
         case PageButton::Command:
-            button.GetPage()->PlaceCommandButton(button.index, columns, reset);
+            button.GetPage()->PlaceCommandButton(button.index, columns, false);
             break;
     }
 }
@@ -137,16 +157,12 @@ void CPageButtons::Layout(bool effects, int columns) {
     const ShowContent &content = GetShow()->Content();
     all.clear();
     const int page = content.pages.IndexOf(content.currentPage);
-    const auto add = [this, page, columns](PageButton::Kind kind, int count) {
+    const auto add = [this, page](PageButton::Kind kind, int count) {
         for (int i = 0; i < count; ++i) {
             PageButton button;
             button.kind = kind;
             button.page = page;
             button.index = i;
-            if (!HasPlace(*button.Look())) {
-                Place(button, columns, true);
-            }
-            button.rect = PixelRect(*button.Look());
             button.active = button.IsRunning();
             all.push_back(button);
         }
@@ -156,6 +172,10 @@ void CPageButtons::Layout(bool effects, int columns) {
     } else if (content.currentPage) {
         add(PageButton::Scene, content.currentPage->scenes.Count());
         add(PageButton::Command, content.currentPage->buttons.Count());
+    }
+    PlaceNew(all, columns);
+    for (PageButton &button : all) {
+        button.rect = PixelRect(*button.Look());
     }
 }
 
@@ -177,7 +197,7 @@ void CPageButtons::MakeRoom(const PageButton &changed, int columns) {
     const QRect area = PixelRect(*changed.Look());
     for (const PageButton &button : all) {
         if (!button.Is(changed) && button.rect.intersects(area)) {
-            Place(button, columns, false);
+            MoveOn(button, columns);
         }
     }
 }

@@ -99,6 +99,10 @@ void CDeviceSearch::SearchUsb(DeviceKind kind) {
     std::map<QString, DeviceSight> &sights = ground.sights[size_t(kind)];
     const std::map<QString, DeviceSight> before = std::exchange(sights, {});
     for (int i = 0; i < count && !stopping; ++i) {
+        if (openCount >= plan.usbLimit) {
+            report({nullptr, nullptr, i, DeviceFinding::TooManyUsb});
+            return;
+        }
         const QString place = bus->Place(i);
         if (place.isEmpty()) {
             return;  // all others on the bus are no interfaces
@@ -109,10 +113,6 @@ void CDeviceSearch::SearchUsb(DeviceKind kind) {
         if (plan.onlyNew && !isDue) {
             sights[place] = std::max(sight, DeviceSight::New);
             continue;
-        }
-        if (openCount >= plan.usbLimit) {
-            report({nullptr, nullptr, i, DeviceFinding::TooManyUsb});
-            return;
         }
         const bool isSettled = TryOpen(std::make_shared<CDeviceRecord>(kind), makeTransport(), i, i);
         sights[place] = isSettled || plan.onlyNew ? DeviceSight::Settled : DeviceSight::Held;

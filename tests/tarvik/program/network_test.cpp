@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-
 #include "tests/harness/address.h"
 #include "tests/harness/wire.h"
 #include "tests/standin/interface_rack.h"

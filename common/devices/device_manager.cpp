@@ -98,8 +98,8 @@ void CDeviceManager::BeginSearch() {
             },
             Qt::QueuedConnection);
     };
-    search = std::make_unique<CDeviceSearch>(CDeviceSearch::Ground{options, keys, usb, ftdi, *network, openLock, known},
-                                             plan, onFound, onEnded);
+    search = std::make_unique<CDeviceSearch>(
+        CDeviceSearch::Ground{options, keys, usb, ftdi, *network, openLock, sights, known}, plan, onFound, onEnded);
 }
 
 void CDeviceManager::CancelSearch() {
@@ -111,9 +111,21 @@ void CDeviceManager::OnFound(const DeviceRef &record, const std::shared_ptr<CDev
                              DeviceFinding finding) {
     searchFound = searchFound || record || finding == DeviceFinding::Unwanted;
     if (record) {
+        TakeOver(record);
         Adopt(record, link);
     }
     emit deviceFound(record, position, finding);
+}
+
+/// One that was lost may come another way: by USB, as its network is gone. It is still the same to the user.
+void CDeviceManager::TakeOver(const DeviceRef &record) {
+    for (const DeviceRef &lost : OpenList()) {
+        if (record->HasSerial() && lost->fullSerial == record->fullSerial) {
+            record->ports = lost->ports;
+            record->merge = lost->merge;
+            CloseDevice(lost);
+        }
+    }
 }
 
 void CDeviceManager::OnSearchEnded() {

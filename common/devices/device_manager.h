@@ -9,6 +9,7 @@
 
 #include "common/base/connection.h"
 #include "common/devices/device_config.h"
+#include "common/devices/device_sights.h"
 #include "common/devices/models/device_identity.h"
 #include "common/platform/ftdi_driver.h"
 #include "common/platform/usb_bus.h"
@@ -26,6 +27,10 @@ struct DeviceSearchPlan {
     /// By its serial text, on any thread; all when empty. Others, which may play by themselves or for somebody else,
     /// aren't even greeted.
     std::function<bool(const QString &serialText)> isWanted = {};
+    /// Looks only at what has come since an earlier search, and once. What that one couldn't open, as another program
+    /// had it, stays that program's, unless it is one of these serial texts and free by now.
+    bool onlyNew = false;
+    QStringList missed = {};
 };
 
 enum class DeviceFinding {
@@ -60,7 +65,8 @@ public:
     bool IsNetworkSocketOpen() const;
     QString LocalAddress() const;  ///< of the socket
 
-    /// Starts to look for interfaces that aren't listed yet. deviceFound tells each one, searchFinished the end.
+    /// Starts to look for interfaces that aren't listed yet: each serial number is listed once, and who was lost comes
+    /// back into its own record. deviceFound tells each one, searchFinished the end.
     /// Interfaces that were just closed are found again.
     void StartSearch(const DeviceSearchPlan &plan);
     void CancelSearch();
@@ -147,6 +153,7 @@ private:
     void Adopt(const DeviceRef &record, const std::shared_ptr<CDeviceLink> &link);
     void OnFound(const DeviceRef &record, const std::shared_ptr<CDeviceLink> &link, int position,
                  DeviceFinding finding);
+    void TakeOver(const DeviceRef &record);
     CDeviceWorker *WorkerOf(const DeviceRef &record) const;
     void TellListChanged();
     void OnEnded(CDeviceWorker *worker);
@@ -165,6 +172,7 @@ private:
     QList<DeviceRef> openList;
 
     std::vector<std::unique_ptr<CDeviceWorker>> workers;  ///< also of interfaces that are just being closed
+    DeviceSights sights;                                  ///< the search's, while there is one
     std::unique_ptr<CDeviceSearch> search;
     std::optional<DeviceSearchPlan> nextSearch;  ///< waits until closed interfaces are free
     int searchNumber = 0;                        ///< tells what comes late from a search that was cancelled

@@ -53,6 +53,8 @@ struct CDeviceRecord {
     bool IsOpen() const { return TakesLevels() && !silent; }
     /// Also one that seems to be unplugged: its light is back with its cable.
     bool TakesLevels() const { return state >= 0; }
+    /// Without one it can't be told from others.
+    bool HasSerial() const { return serialNumber > 0; }
     bool HasInput() const {
         return std::any_of(ports.begin(), ports.end(), [](const DevicePort &port) { return port.mode == kPortInput; });
     }

@@ -25,6 +25,21 @@ std::vector<QHostAddress> AddressesOf(const QList<DeviceRef> &records) {
     return addresses;
 }
 
+DeviceSight SightOf(const std::map<QString, DeviceSight> &sights, const QString &place) {
+    const auto found = sights.find(place);
+    return found == sights.end() ? DeviceSight::Unseen : found->second;
+}
+
+std::map<QString, DeviceRef> SerialsOf(const QList<DeviceRef> &records) {
+    std::map<QString, DeviceRef> serials;
+    for (const DeviceRef &record : records) {
+        if (record->HasSerial()) {
+            serials[record->fullSerial] = record;
+        }
+    }
+    return serials;
+}
+
 }  // namespace
 
 CDeviceSearch::CDeviceSearch(const Ground &searchGround, const DeviceSearchPlan &searchPlan,
@@ -34,6 +49,7 @@ CDeviceSearch::CDeviceSearch(const Ground &searchGround, const DeviceSearchPlan 
       report(std::move(onFound)),
       ended(std::move(onEnded)),
       knownAddresses(AddressesOf(ground.known)),
+      listed(SerialsOf(ground.known)),
       openCount(ground.known.size()),
       thread([this] { Run(); }) {}
 
@@ -78,17 +94,33 @@ void CDeviceSearch::SearchUsb(DeviceKind kind) {
     if (!guard.owns_lock()) {
         return;
     }
-    const int count = makeTransport()->Count();
+    const std::unique_ptr<InterfaceTransport> bus = makeTransport();
+    const int count = bus->Count();
+    std::map<QString, DeviceSight> &sights = ground.sights[size_t(kind)];
+    const std::map<QString, DeviceSight> before = std::exchange(sights, {});
     for (int i = 0; i < count && !stopping; ++i) {
         if (openCount >= plan.usbLimit) {
             report({nullptr, nullptr, i, DeviceFinding::TooManyUsb});
             return;
         }
-        TryOpen(std::make_shared<CDeviceRecord>(kind), makeTransport(), i, i);
+        const QString place = bus->Place(i);
+        if (place.isEmpty()) {
+            return;  // all others on the bus are no interfaces
+        }
+        sight = SightOf(before, place);
+        // One that has just come may be somebody's, here or in another program, who takes it back now.
+        const bool isDue = sight == DeviceSight::New || (sight == DeviceSight::Held && !plan.missed.isEmpty());
+        if (plan.onlyNew && !isDue) {
+            sights[place] = std::max(sight, DeviceSight::New);
+            continue;
+        }
+        const bool isSettled = TryOpen(std::make_shared<CDeviceRecord>(kind), makeTransport(), i, i);
+        sights[place] = isSettled || plan.onlyNew ? DeviceSight::Settled : DeviceSight::Held;
     }
 }
 
 void CDeviceSearch::SearchNetwork() {
+    answeredBefore = std::exchange(ground.sights[kWiredDevice], {});
     int position = 0;
     for (const QString &address : plan.addresses) {
         OpenDiscovered(QHostAddress(address), false, position++);
@@ -126,12 +158,19 @@ void CDeviceSearch::OpenDiscovered(const QHostAddress &address, bool inBootCode,
         return;
     }
     knownAddresses.push_back(address);
+    const QString place = address.toString();
+    DeviceSight &now = ground.sights[kWiredDevice][place];
+    now = sight = SightOf(answeredBefore, place);
+    if (plan.onlyNew && sight == DeviceSight::Settled && plan.addresses.isEmpty()) {
+        return;  // it has answered the call as it did before
+    }
     const DeviceRef record = std::make_shared<CDeviceRecord>(kWiredDevice);
     record->address = address;
     record->devicePort = ground.network.DevicePort();
     auto transport = std::make_unique<CUdpTransport>(ground.network, *record);
     if (!inBootCode) {
-        TryOpen(record, std::move(transport), 0, position);
+        const bool isSettled = TryOpen(record, std::move(transport), 0, position);
+        now = isSettled ? DeviceSight::Settled : DeviceSight::Unseen;
         return;
     }
     record->state = -1;
@@ -140,13 +179,13 @@ void CDeviceSearch::OpenDiscovered(const QHostAddress &address, bool inBootCode,
             DeviceFinding::Silent});
 }
 
-void CDeviceSearch::TryOpen(const DeviceRef &record, std::unique_ptr<InterfaceTransport> transport, int nth,
+bool CDeviceSearch::TryOpen(const DeviceRef &record, std::unique_ptr<InterfaceTransport> transport, int nth,
                             int position) {
     const auto link = std::make_shared<CDeviceLink>(record, std::move(transport), ground.keys);
     {
         const std::lock_guard<std::mutex> guard(linkLock);
         if (stopping) {
-            return;
+            return false;
         }
         current = link;
     }
@@ -157,36 +196,68 @@ void CDeviceSearch::TryOpen(const DeviceRef &record, std::unique_ptr<InterfaceTr
         current.reset();
     }
     if (stopping || !finding) {
-        return;
+        return false;
     }
     if (*finding == DeviceFinding::Opened) {
         openCount++;
+        if (record->HasSerial()) {
+            listed[record->fullSerial] = record;
+        }
     }
     if (*finding == DeviceFinding::Unknown || *finding == DeviceFinding::Unwanted) {
         report({nullptr, nullptr, position, *finding});
     } else {
         report({record, link, position, *finding});
     }
+    return !hasFallenSilent;
+}
+
+/// Who serves the listed one looks for it itself, but only the same way.
+bool CDeviceSearch::IsListed(const CDeviceRecord &found, const QString &serial) const {
+    const auto entry = listed.find(serial);
+    return entry != listed.end() && (entry->second->IsOpen() || entry->second->IsNetwork() == found.IsNetwork());
 }
 
 bool CDeviceSearch::IsWanted(const QString &serial) const {
+    if (plan.onlyNew && sight == DeviceSight::Settled) {
+        return false;  // it was only asked whether it's still there
+    }
+    if (plan.onlyNew && sight == DeviceSight::Held) {
+        return plan.missed.contains(SerialText(serial));
+    }
     return !plan.isWanted || plan.isWanted(SerialText(serial));
 }
 
 std::optional<DeviceFinding> CDeviceSearch::Identify(CDeviceLink &link, int nth) {
     CDeviceRecord &record = link.Record();
-    if (plan.isWanted && link.Reconnect(nth)) {
-        const std::optional<QString> serial = ReadSerial(link, kSerialMs);
-        if (serial && !IsWanted(*serial)) {
+    const int helloMs = record.IsNetwork() ? kNetworkHelloMs : kAnswerTimeoutMs;
+    record.state = -1;  // it isn't ours yet, and is closed as soon as it falls silent
+    hasFallenSilent = false;
+    std::optional<QString> serial;
+    if (plan.isWanted) {
+        if (!link.Reconnect(nth)) {
+            return std::nullopt;
+        }
+        serial = ReadSerial(link, kSerialMs);
+        if (serial && (IsListed(record, *serial) || !IsWanted(*serial))) {
             link.Close();
             return DeviceFinding::Unwanted;
         }
+        if (!serial && plan.onlyNew && record.IsNetwork()) {
+            link.Close();  // perhaps the one who serves it is talking to it just now
+            return std::nullopt;
+        }
     }
-    if (!link.Open(nth, record.IsNetwork() ? kNetworkHelloMs : kAnswerTimeoutMs)) {
+    if (!(serial ? link.Greet(helloMs) : link.Open(nth, helloMs))) {
         return record.lost ? std::optional(DeviceFinding::Silent) : std::nullopt;
     }
     const std::optional<DeviceFacts> facts = ReadDeviceFacts(link, ground.options, plan.openMode);
+    if (facts && IsListed(record, facts->serial)) {
+        link.Close();  // without a goodbye, which would take it from the one who serves it
+        return DeviceFinding::Unwanted;
+    }
     if (!facts || !IdentifyModel(record, *facts, ground.options)) {
+        hasFallenSilent = !link.Transport().IsOpen();
         link.SayGoodbye();
         link.Close();
         return DeviceFinding::Unknown;

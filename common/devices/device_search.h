@@ -21,6 +21,7 @@ public:
         FtdiDriver *ftdi;
         CDeviceNetwork &network;
         std::mutex &openLock;
+        DeviceSights &sights;
         QList<DeviceRef> known;  ///< listed already
     };
     /// Both callbacks come from the search's thread.
@@ -36,8 +37,10 @@ private:
     /// Of those that nobody has asked yet.
     std::optional<CDeviceNetwork::Discovered> NextAnswer() const;
     void OpenDiscovered(const QHostAddress &address, bool inBootCode, int position);
-    void TryOpen(const DeviceRef &record, std::unique_ptr<InterfaceTransport> transport, int nth, int position);
+    /// False when it's worth another try: it was in use, or fell silent before it had said what it is.
+    bool TryOpen(const DeviceRef &record, std::unique_ptr<InterfaceTransport> transport, int nth, int position);
     bool IsKnown(const QHostAddress &address) const;
+    bool IsListed(const CDeviceRecord &found, const QString &serial) const;
     bool IsWanted(const QString &serial) const;
     /// Nothing when no interface is there.
     std::optional<DeviceFinding> Identify(CDeviceLink &link, int nth);
@@ -48,6 +51,10 @@ private:
     const std::function<void()> ended;
 
     std::vector<QHostAddress> knownAddresses;  ///< in use when it starts, or asked since
+    std::map<QString, DeviceRef> listed;       ///< by their full serial
+    std::map<QString, DeviceSight> answeredBefore;
+    DeviceSight sight = DeviceSight::Unseen;  ///< of the one that is being looked at, before this search
+    bool hasFallenSilent = false;             ///< the same one
     int openCount;
     CWakeUp wakeUp;
     std::atomic<bool> stopping = false;

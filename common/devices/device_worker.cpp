@@ -9,7 +9,7 @@ constexpr int kReopenSoonMs = 500;  // another thread was just trying
 constexpr int kHelloTimeoutMs = 2000;
 constexpr int kIdleMs = 1000;
 constexpr int kRestartMs = 1000;
-constexpr int kSignMs = 2000;  // so that a few signs may get lost before it counts as silent
+constexpr int kSignMs = 500;  // several get lost before it counts as silent, or as restarted
 constexpr int kOpenMode = 2;
 
 }  // namespace
@@ -163,7 +163,13 @@ bool CDeviceWorker::IsOurs(int place) {
 // Of several interfaces that are free, only the one with the right serial number is ours.
 bool CDeviceWorker::OpenAgain(int firstPlace) {
     const int count = link->Transport().Count();
+    const std::set<QString> before = std::exchange(strangers, {});
     for (int i = firstPlace; i < count && !finishing; ++i) {
+        const QString place = link->Transport().Place(i);
+        if (before.count(place)) {
+            strangers.insert(place);  // a hello restarts some, and one is enough
+            continue;
+        }
         if (!IsOurs(i) || !link->Open(i, kHelloTimeoutMs)) {
             link->Close();
             continue;
@@ -174,7 +180,11 @@ bool CDeviceWorker::OpenAgain(int firstPlace) {
                 events.identityChanged(*facts);
             }
             version = facts->version;
+            strangers.clear();
             return true;
+        }
+        if (link->Transport().IsOpen() && !place.isEmpty()) {
+            strangers.insert(place);  // it has answered all, and is another one
         }
         link->Close();
     }
@@ -200,6 +210,8 @@ void CDeviceWorker::Wait() {
         ms = serial.isEmpty() ? kIdleMs : nextAttempt.remainingTime();
     } else if (link->IsAwaitingMessage() && link->Transport().GetRules().pollMs > 0) {
         ms = link->Transport().GetRules().pollMs;
+    } else if (record->IsNetwork()) {
+        ms = nextSign.remainingTime();
     }
     record->mailbox.wakeUp.Wait(std::chrono::milliseconds(ms));
 }

@@ -3,6 +3,7 @@
 #include <QDeadlineTimer>
 #include <functional>
 #include <mutex>
+#include <set>
 #include <thread>
 #include <vector>
 
@@ -58,6 +59,7 @@ private:
 
     bool wasOpen;
     QDeadlineTimer nextAttempt, nextSign;
-    QHostAddress address;  ///< of one on the network
-    std::thread thread;    ///< last, as it uses all others
+    QHostAddress address;         ///< of one on the network
+    std::set<QString> strangers;  ///< places on the bus where others answered, while ours is missing
+    std::thread thread;           ///< last, as it uses all others
 };

@@ -22,7 +22,7 @@ void CLateDevices::Start(int universes, const Ways &wanted) {
 }
 
 /// Those that the user has switched off meanwhile aren't missed.
-void CLateDevices::TellMissing() {
+QStringList CLateDevices::TellMissing() {
     QStringList here, away[2];
     for (const DeviceRef &record : devices.OpenList()) {
         const QString &serial = record->serialText;
@@ -41,6 +41,7 @@ void CLateDevices::TellMissing() {
     }
     emit missing(Connection::Usb, away[false]);
     emit missing(Connection::Network, away[true]);
+    return away[false] + away[true];
 }
 
 void CLateDevices::AcceptMissing() {
@@ -49,11 +50,12 @@ void CLateDevices::AcceptMissing() {
 }
 
 void CLateDevices::Look() {
-    TellMissing();
+    DeviceSearchPlan plan;
+    plan.onlyNew = true;
+    plan.missed = TellMissing();
     if (devices.IsSearching()) {
         return;
     }
-    DeviceSearchPlan plan;
     plan.usb = ways.usb;
     plan.network = ways.network && card.KeepOpen();
     plan.addresses = places;

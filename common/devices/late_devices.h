@@ -6,7 +6,8 @@
 #include "common/devices/device_manager.h"
 
 /// Brings interfaces that the start couldn't find, without being asked: the computer had no address yet, they had no
-/// power, or are connected for the first time. Those that the user has switched off stay untouched.
+/// power, or are connected for the first time. Those that the user has switched off stay untouched, and so do those
+/// that were there all the time: they are somebody else's.
 class CLateDevices : public QObject {
     Q_OBJECT
 
@@ -40,7 +41,7 @@ signals:
 
 private:
     void Look();
-    void TellMissing();
+    QStringList TellMissing();
     void OnFound(const DeviceRef &record);
 
     CDeviceManager &devices;

@@ -45,6 +45,15 @@ public:
         return true;
     }
 
+    QString Place(int index) override {
+        const std::lock_guard<std::mutex> guard(lock);
+        libusb_device *device = At(index);
+        return device ? QStringLiteral("%1/%2")
+                            .arg(libusb_get_bus_number(device))
+                            .arg(libusb_get_device_address(device))  // each plugging in has another one
+                      : QString();
+    }
+
     void *Open(int index) override {
         const std::lock_guard<std::mutex> guard(lock);
         libusb_device *device = At(index);

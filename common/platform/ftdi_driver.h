@@ -19,6 +19,8 @@ public:
     /// Reads the list again; 0 when there is none.
     virtual int Count() = 0;
     virtual bool Info(int index, FtdiInfo &info) = 0;
+    /// Tells a device from all others until its cable is pulled. Empty when there is none.
+    virtual QString Place(int index) = 0;
     /// Null when there is no such device, or when it is already in use.
     virtual void *Open(int index) = 0;
     virtual void Close(void *handle) = 0;

@@ -31,15 +31,15 @@ public:
         return count;
     }
 
+    QString Place(int nthMatch, quint16 vendor, quint16 product) override {
+        const std::lock_guard<std::mutex> guard(lock);
+        const UsbDevice *found = Find(nthMatch, vendor, product);
+        return found ? QString::fromStdString(NameOf(found)) : QString();
+    }
+
     void *Open(int nthMatch, quint16 vendor, quint16 product, int &productId, QString &productText) override {
         const std::lock_guard<std::mutex> guard(lock);
-        UsbDevice *found = nullptr;
-        ForEach([&](UsbDevice *device) {
-            if (device->descriptor.idVendor == vendor && device->descriptor.idProduct == product && nthMatch-- == 0) {
-                found = device;
-            }
-            return found != nullptr;
-        });
+        UsbDevice *found = Find(nthMatch, vendor, product);
         if (!found || inUse.count(NameOf(found))) {
             return nullptr;
         }
@@ -88,7 +88,10 @@ private:
     };
 
     static usb_dev_handle *HandleOf(void *handle) { return static_cast<Opened *>(handle)->handle; }
-    static std::string NameOf(UsbDevice *device) { return std::string(device->bus->dirname) + '/' + device->filename; }
+    /// Each plugging in has another one.
+    static std::string NameOf(const UsbDevice *device) {
+        return std::string(device->bus->dirname) + '/' + device->filename;
+    }
 
     // Both calls answer a negative count on a machine without a USB bus.
     static void Rescan() {
@@ -106,6 +109,17 @@ private:
                 }
             }
         }
+    }
+
+    static UsbDevice *Find(int nthMatch, quint16 vendor, quint16 product) {
+        UsbDevice *found = nullptr;
+        ForEach([&](UsbDevice *device) {
+            if (device->descriptor.idVendor == vendor && device->descriptor.idProduct == product && nthMatch-- == 0) {
+                found = device;
+            }
+            return found != nullptr;
+        });
+        return found;
     }
 
     std::mutex lock;  // the library keeps one list for all

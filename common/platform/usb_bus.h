@@ -10,6 +10,9 @@ public:
 
     /// Looks at the busses again. All devices count, not only interfaces; 0 without a USB bus.
     virtual int CountAll() = 0;
+    /// Tells the nth device of that maker and product from all others until its cable is pulled. Empty when there is
+    /// none.
+    virtual QString Place(int nthMatch, quint16 vendor, quint16 product) = 0;
     /// Opens the nth device of that maker and product, with configuration 1 and interface 0. Null when there is no such
     /// device, or when it is already in use.
     virtual void *Open(int nthMatch, quint16 vendor, quint16 product, int &productId, QString &productText) = 0;

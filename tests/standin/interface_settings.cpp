@@ -59,6 +59,10 @@ QString CInterfaceSettings::Address() const {
         .arg(quint8(block[4]));
 }
 
+void CInterfaceSettings::SetAddress(const QString &address) {
+    blocks[Network].replace(1, 4, AddressBytes(address));
+}
+
 bool CInterfaceSettings::IsInput(int port) const {
     if (port > 1) {
         return false;
@@ -133,7 +137,7 @@ bool CInterfaceSettings::TakeWireless(int number, const QByteArray &bytes) {
         wireless.mask = TextAt(bytes, 219, 16);
         wireless.gateway = TextAt(bytes, 235, 16);
         if (!wireless.dhcp) {
-            blocks[Network].replace(1, 4, AddressBytes(wireless.address));
+            SetAddress(wireless.address);
         }
     }
     return true;

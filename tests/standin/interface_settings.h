@@ -18,6 +18,7 @@ public:
     QByteArray Block(int readNumber) const { return blocks.value(readNumber); }
     void SetBlock(int readNumber, const QByteArray &bytes) { blocks[readNumber] = bytes; }
     QString Address() const;
+    void SetAddress(const QString &address);
     bool IsInput(int port) const;
     /// Levels that a desk sends for each port at a time.
     int LevelCount() const { return 2 * dmx[1] + 2; }

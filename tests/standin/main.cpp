@@ -21,6 +21,8 @@ const char kHelp[] =
     "  text N WORD       a text from interface N\n"
     "  input N PORT LEVEL  all channels of an input\n"
     "  dead N | alive N  pull the plug, put it back\n"
+    "  restart N MS      a moment without power\n"
+    "  move N ADDRESS    it has another address\n"
     "  models            the models that --model takes\n"
     "  quit\n"
     "With --remote it plays a stand-alone device for Sorvane and Quorbel instead, until Return is pressed, and at the\n"
@@ -80,6 +82,11 @@ bool Obey(CInterfaceRack &rack, const QStringList &words) {
             interface.memory.hasCard = interface.memory.cardBytes > 0;
         } else if (verb == "refuse") {
             interface.refusesSettings = byte(2) != 0;
+        } else if (verb == "restart") {
+            interface.restartMs = words.value(2).toInt();
+            interface.Restart(CInterfaceRack::NowUs());
+        } else if (verb == "move") {
+            interface.settings.SetAddress(words.value(2));
         } else if (verb == "text") {
             interface.SendText(words.value(2).toLatin1());
         } else if (verb == "input" && byte(2) < interface.outputs.size()) {

@@ -14,6 +14,7 @@ CWiredInterface::CWiredInterface(const InterfaceModel &model, const QString &add
 
 std::vector<QByteArray> CWiredInterface::Take(const QByteArray &datagram, const QString &sender, bool toAll,
                                               qint64 timeUs) {
+    asked += !toAll;
     if (timeUs < deafUntilUs) {
         return {};
     }

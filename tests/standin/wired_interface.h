@@ -32,6 +32,8 @@ public:
     void SetInput(int port, const QByteArray &levels) { inputs[size_t(port)] = levels; }
     /// As after a firmware update that was broken off.
     void StartBootCode(qint64 timeUs);
+    /// As after a moment without power: it hears nothing for `restartMs`, and has forgotten its desk.
+    void Restart(qint64 timeUs);
 
     bool IsInBootCode() const { return boot != nullptr; }
     /// The last whole image that was loaded.
@@ -47,6 +49,7 @@ public:
     bool echoesLength = false;     ///< its bare answers carry the length of the request's payload, as old firmware does
     bool refusesSettings = false;  ///< it answers what is written to its settings with an error, and keeps nothing
     int restartMs = 50;
+    int asked = 0;  ///< packets for it alone
     int eraseMs = 0;
     int repeats = 0;      ///< commands that came again and were answered without being done twice
     int resetEchoes = 0;  ///< "RESET" came back from a desk
@@ -59,7 +62,6 @@ private:
     bool TakeLevels(const Wire::Packet &request, QByteArray &answer, qint64 timeUs);
     bool TakeStream(const Wire::Packet &request);
     void Tell(quint8 group, int port, const QByteArray &payload);
-    void Restart(qint64 timeUs);
 
     const InterfaceModel &model;
     std::unique_ptr<CBootLoader> boot;

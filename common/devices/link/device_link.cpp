@@ -11,7 +11,8 @@ constexpr int kPauseMs = 40;             // an interface needs this after a comm
 constexpr int kRequestPatienceMs = 100;  // then a request for input may be made again
 constexpr int kMaxMessages = 64;         // in one go, so that a flood of them doesn't hold up the levels
 constexpr int kMaxText = 10;
-constexpr int kHurryMs = 500;  // with little time, a lost request is sent again so soon
+constexpr int kSignsOfRestart = 3;  // more than get lost in a row on a bad cable
+constexpr int kHurryMs = 500;       // with little time, a lost request is sent again so soon
 constexpr quint8 kHello = 0x80;
 constexpr quint8 kDiscover = 0x91;
 constexpr char kResetNotice[] = "RESET";
@@ -149,6 +150,9 @@ std::optional<DeviceAnswer> CDeviceLink::Exchange(const DeviceRequest &request) 
         while (clock.elapsed() < request.timeoutMs && Receive(answer)) {
             heard = true;
             silentSince.invalidate();
+            if (openSigns < kSignsOfRestart) {  // else it is opened again after this
+                openSigns = 0;
+            }
             if (!answer.isWhole && request.head.cls == kReadRequest) {
                 continue;  // enough to acknowledge a command, but here something is missing: it is asked again
             }
@@ -254,8 +258,10 @@ void CDeviceLink::AwaitMessage(int port, bool buttons) {
 void CDeviceLink::ReceiveMessages() {
     DeviceAnswer answer;
     for (int i = 0; i < kMaxMessages && transport->IsOpen() && Receive(answer); ++i) {
-        silentSince.invalidate();
+        // Who lost its power for a moment takes levels again at once, but has forgotten its desk and what its ports do.
+        record->silent = record->silent || openSigns >= kSignsOfRestart;
         hasReturned = record->silent;
+        ForgetSilence();
         OnMessage(answer);
     }
     if (silentSince.isValid() && silentSince.elapsed() >= kAnswerTimeoutMs) {
@@ -263,10 +269,16 @@ void CDeviceLink::ReceiveMessages() {
     }
 }
 
+void CDeviceLink::ForgetSilence() {
+    silentSince.invalidate();
+    openSigns = 0;
+}
+
 void CDeviceLink::AskForSign() {
     lastRequest = MakeHead(kReadRequest, kGroupVersion, kReadVersion);
     Seal(lastRequest, nullptr, 0, false);
     lastRequestSequence = sequence;
+    openSigns++;
     Write(false);  // a computer without a network hears nothing either
     if (!silentSince.isValid()) {
         silentSince.start();
@@ -376,7 +388,7 @@ bool CDeviceLink::Flush() {
     assembler.Reset();
     rawBytes.clear();
     awaitedPort = -1;
-    silentSince.invalidate();
+    ForgetSilence();
     record->mailbox.Clear();
     return transport->Flush();
 }
@@ -386,9 +398,10 @@ bool CDeviceLink::Flush() {
 bool CDeviceLink::Open(int nth, int helloTimeoutMs) {
     Close();
     position = nth;
-    if (!Reconnect()) {
-        return false;
-    }
+    return Reconnect() && Greet(helloTimeoutMs);
+}
+
+bool CDeviceLink::Greet(int helloTimeoutMs) {
     DeviceRequest hello = {MakeHead(kWriteRequest, kGroupConfig, kHello)};
     hello.timeoutMs = helloTimeoutMs;
     if (transport->GetRules().datagrams) {
@@ -425,7 +438,7 @@ void CDeviceLink::Close() {
     record->silent = hasReturned = false;
     assembler.Reset();
     rawBytes.clear();
-    silentSince.invalidate();
+    ForgetSilence();
     awaitedPort = -1;
 }
 

@@ -56,7 +56,8 @@ public:
     void AskForSign();
     /// Whether an answer to one of these is due.
     bool IsAwaitingMessage() const { return silentSince.isValid(); }
-    /// A silent one has answered. It may have lost its power, so that it has to be opened again.
+    /// One that was silent, if only for a moment, has answered. It may have lost its power, so that it has to be opened
+    /// again.
     bool HasReturned() const { return hasReturned; }
 
     /// Plain bytes, for the boot code of an interface. Exactly length bytes, or nothing.
@@ -68,6 +69,8 @@ public:
 
     /// Opens the nth interface and says hello to it.
     bool Open(int nth, int helloTimeoutMs = kAnswerTimeoutMs);
+    /// Says hello to one that was opened without a word. Closes it when it doesn't answer.
+    bool Greet(int helloTimeoutMs);
     /// Opens the same interface again, or the nth one, without a word, for its boot code.
     bool Reconnect();
     bool Reconnect(int nth);
@@ -95,6 +98,7 @@ private:
     void OnMessage(const DeviceAnswer &answer);
     void OnNotice(const QByteArray &datagram);
     void AwaitMessage(int port, bool buttons);
+    void ForgetSilence();
     const Aes128 &Cipher();
 
     const DeviceRef record;
@@ -119,6 +123,7 @@ private:
     bool awaitsButtons = false;
     QElapsedTimer awaitedSince;
     QElapsedTimer silentSince;  ///< the first request without any answer
+    int openSigns = 0;          ///< asked for since it was heard last
     bool hasReturned = false;
 
     std::atomic<bool> aborted = false;

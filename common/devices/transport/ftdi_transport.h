@@ -10,6 +10,7 @@ public:
     ~CFtdiTransport() override { Close(); }
 
     int Count() override;
+    QString Place(int nth) override { return driver.Place(nth); }
     bool Open(int nth) override;
     void Close() override;
     bool IsOpen() const override { return handle != nullptr; }

@@ -11,6 +11,8 @@ public:
 
     /// How many interfaces of its kind may be there now, those in use included.
     virtual int Count() = 0;
+    /// Tells the nth of them from all others until its cable is pulled. Only USB interfaces have this.
+    virtual QString Place(int /*nth*/) { return {}; }
     /// Opens the nth of them; false when it is no such interface, in use, or gone.
     virtual bool Open(int nth) = 0;
     virtual void Close() = 0;

@@ -24,6 +24,10 @@ constexpr int kPollMs = 4;
 
 }  // namespace
 
+QString CUsbTransport::Place(int nth) {
+    return bus.Place(nth, kVendor, kProduct);
+}
+
 bool CUsbTransport::Open(int nth) {
     Close();
     int productId = 0;

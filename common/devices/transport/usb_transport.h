@@ -10,6 +10,7 @@ public:
     ~CUsbTransport() override { Close(); }
 
     int Count() override { return bus.CountAll(); }
+    QString Place(int nth) override;
     bool Open(int nth) override;
     void Close() override;
     bool IsOpen() const override { return handle != nullptr; }

@@ -34,26 +34,37 @@ int CFakeUsbBus::CountAll() {
     return count;
 }
 
+CFakeUsbBus::Socket *CFakeUsbBus::Plugged(int nth) const {
+    for (const auto &socket : sockets) {
+        if (socket->plugged && nth-- == 0) {
+            return socket.get();
+        }
+    }
+    return nullptr;
+}
+
+QString CFakeUsbBus::Place(int nthMatch, quint16 /*vendor*/, quint16 /*product*/) {
+    const std::lock_guard<std::mutex> guard(lock);
+    const Socket *socket = Plugged(nthMatch);
+    return socket ? QStringLiteral("%1/%2").arg(quintptr(socket), 0, 16).arg(socket->plugged.Times()) : QString();
+}
+
 void *CFakeUsbBus::Open(int nthMatch, quint16 vendor, quint16 product, int &productId, QString &productText) {
     EXPECT_EQ(vendor, 0x0483);
     EXPECT_EQ(product, 0xA1DF);
     const std::lock_guard<std::mutex> guard(lock);
-    for (const auto &socket : sockets) {
-        if (!socket->plugged || nthMatch-- != 0) {
-            continue;
-        }
-        if (socket->open) {
-            return nullptr;
-        }
-        const std::lock_guard<std::mutex> socketGuard(socket->lock);
-        socket->open = true;
-        socket->toDevice.clear();
-        socket->fromDevice.clear();
-        productId = product;
-        productText = QStringLiteral("interface");
-        return socket.get();
+    Socket *socket = Plugged(nthMatch);
+    if (!socket || socket->open) {
+        return nullptr;
     }
-    return nullptr;
+    const std::lock_guard<std::mutex> socketGuard(socket->lock);
+    socket->open = true;
+    socket->openings++;
+    socket->toDevice.clear();
+    socket->fromDevice.clear();
+    productId = product;
+    productText = QStringLiteral("interface");
+    return socket;
 }
 
 void CFakeUsbBus::Close(void *handle) {

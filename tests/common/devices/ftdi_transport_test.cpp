@@ -17,6 +17,7 @@ public:
         info = chips[size_t(index)];
         return true;
     }
+    QString Place(int index) override { return index < Count() ? chips[size_t(index)].serial : QString(); }
     void *Open(int index) override { return &chips[size_t(index)]; }
     void Close(void *) override { closed++; }
     int Read(void *, char *, int room) override { return readResult > room ? room + 1 : readResult; }

@@ -1,5 +1,4 @@
 #include <QTimer>
-#include <QtEndian>
 #include <map>
 
 #include "common/devices/late_devices.h"
@@ -172,6 +171,93 @@ TEST_F(NetworkInterfaces, ComeLateAndThoseThatWereSwitchedOffStayUntouched) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return devices.LocalAddress() == address; }));
 }
 
+TEST_F(NetworkInterfaces, KeepTheirRowAtNewAddressesAndStrangersAreAskedOnce) {
+    constexpr int kOwn = 3;
+    Add(kOwn + 1);
+    QList<DeviceRef> found = Search();
+    ASSERT_EQ(found.size(), kOwn + 1);
+    devices.AssignUniverses(8);
+    devices.CloseDevice(found.takeLast());
+    QString address = deskAddress;
+    LinkCard card;
+    const std::vector<NamedSwitch> chosen = {{"E00004", false}};
+    const std::vector<DeviceConfig> configs;
+    std::vector<NamedSwitch> inUse;
+    CLateDevices late(devices, {address, card, chosen, configs, inUse});
+    late.lookMs = 100;
+    late.Start(8, {true, true});
+    const auto questions = [&](int number) {
+        return rack.With(number, [](CWiredInterface &interface) { return interface.asked; });
+    };
+    EXPECT_TRUE(QTest::qWaitFor([&] {  // the goodbye
+        return !rack.With(kOwn, [](CWiredInterface &interface) { return interface.hasDesk; });
+    }));
+    const int before = questions(kOwn);
+    QTest::qWait(2000);
+    EXPECT_EQ(questions(kOwn), before) << "it was there all the time";
+
+    CableFaults dead;
+    dead.isDead = true;
+    for (int i = 0; i < kOwn; ++i) {
+        rack.SetFaults(i, dead);
+    }
+    const auto areOpen = [&](bool open) {
+        return std::all_of(found.begin(), found.end(), [open](const DeviceRef &row) { return row->IsOpen() == open; });
+    };
+    EXPECT_TRUE(QTest::qWaitFor([&] { return areOpen(false); }, 15000));
+    for (int i = 0; i < kOwn; ++i) {
+        rack.With(i, [&](CWiredInterface &interface) { interface.settings.SetAddress(LoopbackAddress(60 + i)); });
+    }
+    QTest::qWait(50);
+    for (int i = 0; i < kOwn; ++i) {
+        rack.SetFaults(i, {});
+    }
+    EXPECT_TRUE(QTest::qWaitFor([&] { return areOpen(true); }, 30000));
+    EXPECT_EQ(devices.OpenList(), found);
+
+    // The network of one fails for good, and it is plugged in by USB.
+    rack.SetFaults(1, dead);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !found[1]->IsOpen(); }, 15000));
+    bus.Plug(std::make_shared<CFakeInterface>("C22A00E00002"));
+    EXPECT_TRUE(QTest::qWaitFor([&] { return devices.OpenList()[1]->IsOpen(); }));
+    ASSERT_EQ(devices.OpenList().size(), kOwn);
+    EXPECT_EQ(devices.OpenList()[1]->ports[0].universe, 2);
+    ExpectNoComplaints();
+}
+
+TEST_F(NetworkInterfaces, KnowTheirPortsAgainAfterAMomentWithoutPower) {
+    Add(1);
+    rack.With(0, [](CWiredInterface &interface) {
+        interface.settings.dmx[0] = 33;  // what its ports do is chosen here
+        interface.SetInput(1, QByteArray(512, 44));
+    });
+    const QList<DeviceRef> found = Search();
+    ASSERT_EQ(found.size(), 1);
+    found[0]->ports[1].mode = kPortInput;
+    devices.SetSaMode(found[0], false);
+    devices.SetInputStream(found[0], true);
+    const auto plays = [&] {
+        return QTest::qWaitFor([&] {
+            return rack.With(
+                0, [](CWiredInterface &it) { return it.hasDesk && it.isStreaming && it.settings.IsInput(1); });
+        });
+    };
+    EXPECT_TRUE(plays());
+    QSignalSpy errors(&devices, &CDeviceManager::error);
+    rack.With(0, [](CWiredInterface &interface) {
+        interface.restartMs = 2000;
+        interface.Restart(CInterfaceRack::NowUs());
+    });
+    EXPECT_TRUE(plays());
+    EXPECT_EQ(errors.size(), 0) << "nobody missed it";
+
+    const int before = rack.With(0, [](CWiredInterface &interface) { return interface.asked; });
+    QTest::qWait(2000);
+    EXPECT_LT(rack.With(0, [](CWiredInterface &interface) { return interface.asked; }), before + 10)
+        << "once is enough";
+    ExpectNoComplaints();
+}
+
 TEST_F(NetworkInterfaces, HaveUpToFourPortsForTheMapper) {
     rack.Add(AddressOf(0), FindInterfaceModel("KELDA-E 2048"));
     rack.With(0, [](CWiredInterface &interface) { interface.settings.dmx = {0, 0, 0}; });  // never configured
@@ -288,12 +374,7 @@ TEST_F(NetworkInterfaces, ComeBackByThemselvesWhereverTheyAre) {
     // The network gives them each other's address while they are without power. A stranger there stays untouched.
     const int stranger = rack.Add(AddressOf(7));
     const auto move = [&](int number, const QString &address) {
-        rack.With(number, [&](CWiredInterface &interface) {
-            QByteArray block = interface.settings.Block(0xA1);
-            const quint32 bytes = qToBigEndian(QHostAddress(address).toIPv4Address());
-            block.replace(1, 4, reinterpret_cast<const char *>(&bytes), 4);
-            interface.settings.SetBlock(0xA1, block);
-        });
+        rack.With(number, [&](CWiredInterface &interface) { interface.settings.SetAddress(address); });
     };
     CableFaults dead;
     dead.isDead = true;

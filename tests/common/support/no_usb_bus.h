@@ -6,6 +6,7 @@
 class NoBus : public UsbBus {
 public:
     int CountAll() override { return 0; }
+    QString Place(int, quint16, quint16) override { return {}; }
     void *Open(int, quint16, quint16, int &, QString &) override { return nullptr; }
     void Close(void *) override {}
     int Control(void *, int, int, char *, int) override { return -1; }

@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <QtEndian>
-
 #include "tests/harness/address.h"
 #include "tests/harness/wire.h"
 #include "tests/standin/interface_rack.h"
@@ -46,11 +44,7 @@ struct NetworkedShow : testing::Test {
     }
 
     void Move(int number, const QString &address) {
-        rack.With(number, [&](CWiredInterface &interface) {
-            QByteArray block = interface.settings.Block(0xA1);
-            qToBigEndian(QHostAddress(address).toIPv4Address(), block.data() + 1);
-            interface.settings.SetBlock(0xA1, block);
-        });
+        rack.With(number, [&](CWiredInterface &interface) { interface.settings.SetAddress(address); });
     }
 
     /// Whether the light comes from now on.

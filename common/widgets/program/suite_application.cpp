@@ -1,5 +1,7 @@
 #include "common/widgets/program/suite_application.h"
 
+#include <malloc.h>
+
 #include <QDir>
 #include <QFileInfo>
 
@@ -14,8 +16,11 @@
 
 namespace {
 
-/// Letters, icons and places grow together. Qt decides it while the application is built.
-int &GrowWithDesktop(int &argc) {
+/// What counts for all that Qt starts while the application is built.
+int &Prepare(int &argc) {
+    mallopt(M_ARENA_MAX, 2);  // else each thread leaves a heap of its own in pieces, and memory grows for weeks
+
+    // Letters, icons and places grow together.
     const int dots = LetterDots();
     qputenv("QT_FONT_DPI", QByteArray::number(dots));
     if (dots > 96) {
@@ -28,7 +33,7 @@ int &GrowWithDesktop(int &argc) {
 }  // namespace
 
 CSuiteApplication::CSuiteApplication(int &argc, char **argv)
-    : QApplication(GrowWithDesktop(argc), argv), launchText(arguments().value(1)) {
+    : QApplication(Prepare(argc), argv), launchText(arguments().value(1)) {
     setStyle(new CProgramStyle);
     setAttribute(Qt::AA_UseHighDpiPixmaps);
     KeepAllWindowsOnScreen();

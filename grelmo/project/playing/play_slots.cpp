@@ -116,3 +116,15 @@ bool CPlaySlots::RemoveEmptySlots() {
     }
     return Count() != before;
 }
+
+void CPlaySlots::JoinNeighbours() {
+    for (int slot = Count() - 1; slot > 0; slot--) {
+        CPlaySlot &lower = *At(slot - 1), &upper = *At(slot);
+        if (!upper.still && lower.Selection()->IsSame(*upper.Selection())) {
+            while (!upper.items.IsEmpty()) {
+                lower.items.Append(upper.items.Take(0));
+            }
+            RemoveEmptySlots();
+        }
+    }
+}

@@ -53,6 +53,8 @@ public:
     void MoveToTop(int slot);
     /// False when there were none.
     bool RemoveEmptySlots();
+    /// Makes one of two that have the same selection once nothing is left between them.
+    void JoinNeighbours();
 
     /// From the lowest to the highest, queued ones included.
     template <class Act>

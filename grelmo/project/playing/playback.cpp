@@ -21,6 +21,34 @@ bool Covers(const CSceneRenderer &item) {
     return IsIn(item) && item.blendMode == kNoBlending;
 }
 
+/// Also while its scenes are coming in or going.
+bool CoversSlot(const CPlaySlot &upper, const CPlaySlot &lower) {
+    const std::vector<CSceneRenderer *> playing = upper.Playing();
+    return std::any_of(playing.begin(), playing.end(),
+                       [](const CSceneRenderer *item) { return item->blendMode == kNoBlending; }) &&
+           upper.Selection()->shape == CMatrixSelection::kNoShape && upper.Selection()->Covers(*lower.Selection());
+}
+
+bool IsLeaving(const CSceneRenderer &item) {
+    const CTransition &way = item.transition;
+    return item.HasTransition() && !way.stopped && way.forward == (item.state == State::Closing);
+}
+
+/// Only the uppermost scene is held on its way. Once it is in, or leaves, those below it go on: else one of them would
+/// be all that is left, half lit or not at all. Scenes of time lines aren't announced, and get their places from there.
+void RunOnBelow(const CPlaySlot &slot) {
+    bool isFree = false;
+    for (int i = slot.items.Count() - 1; i >= 0; i--) {
+        CSceneRenderer &item = *slot.items.At(i);
+        const CTransition &way = item.transition;
+        const bool isHeld = item.HasTransition() && way.Progress() < 1 && (way.stopped || !way.forward);
+        if (isFree && isHeld && (item.isAnnounced || item.state == State::Closing)) {
+            item.RestartTransition(item.Share(), false);
+        }
+        isFree |= IsIn(item) || IsLeaving(item);
+    }
+}
+
 void Announce(CSceneRenderer &item, bool on) {
     item.isAnnounced = on;
     GetMapper().state.playStateChanged = true;
@@ -127,6 +155,8 @@ bool CPlayback::RaiseScene(int index, const CMatrixScene &scene) {
         KeepLight(*slot, *item);
     }
     std::unique_ptr<CSceneRenderer> raised = slot->items.Take(slot->items.IndexOf(item));
+    index = SlotToRaise(index);
+    slot = playSlots.At(index);
     slot->items.Append(std::move(raised));
     item->state = State::Playing;
     LimitSlot(*slot);
@@ -135,6 +165,18 @@ bool CPlayback::RaiseScene(int index, const CMatrixScene &scene) {
     GetMapper().ViewsOutdated(View::Selections);
     Announce(*item, true);
     return true;
+}
+
+/// The slot itself, or a new one above when others cover it: what plays in it would flash up if it came with them.
+int CPlayback::SlotToRaise(int index) {
+    const CPlaySlot &slot = *playSlots.At(index);
+    for (int upper = index + 1; raisePlayedSlot && upper < playSlots.Count(); ++upper) {
+        if (CoversSlot(*playSlots.At(upper), slot)) {
+            playSlots.SetCurrent(playSlots.Add());
+            return playSlots.CurrentIndex();
+        }
+    }
+    return index;
 }
 
 void CPlayback::MoveSlotToTop(int slot) {
@@ -221,7 +263,8 @@ CSceneRenderer *CPlayback::CreatePlayItem(int index, const CMatrixSelection &sel
     if (!started) {
         return nullptr;
     }
-    const int slotIndex = playSlots.FindPlaySelection(selection, true);
+    const int found = playSlots.FindPlaySelection(selection, true);
+    const int slotIndex = atFront ? found : SlotToRaise(found);
     CPlaySlot &slot = *playSlots.At(slotIndex);
     CSceneRenderer *item = slot.items.Insert(atFront ? 0 : slot.items.Count(), std::move(started));
     LimitSlot(slot);
@@ -247,6 +290,7 @@ void CPlayback::RestoreSlot(const CMatrixSelection &selection, const std::vector
     for (const int index : scenes) {
         CMatrixScene *scene = project.content.scenes.At(index);
         if (auto item = scene ? StartItem(*scene, selection, nullptr, kNoBlending) : nullptr) {
+            item->isAnnounced = true;  // whoever opens the project does so
             slot.items.Append(std::move(item));
         }
     }
@@ -335,6 +379,7 @@ bool CPlayback::RemoveItems(bool all) {
         }
     }
     if (playSlots.RemoveEmptySlots()) {
+        playSlots.JoinNeighbours();
         playSlots.FindPlaySelection(project.choices.Selection(), false);
     }
     releaseAll = stopsPending = false;
@@ -383,6 +428,7 @@ void CPlayback::UpdatePlayback(int elapsedMs) {
     };
     for (int i = 0; i < playSlots.Count(); ++i) {
         CPlaySlot &slot = *playSlots.At(i);
+        RunOnBelow(slot);
         if (slot.still) {
             PaintKeptLight(slot, elapsedMs);
         }

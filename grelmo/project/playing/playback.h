@@ -66,6 +66,7 @@ private:
                                    bool atFront, QPainter::CompositionMode blendMode);
     std::unique_ptr<CSceneRenderer> StartItem(CMatrixScene &scene, const CMatrixSelection &selection,
                                               const CTransition *transition, QPainter::CompositionMode blendMode);
+    int SlotToRaise(int index);
     /// Runs from that share on, and goes to the transport of the transition dock.
     void PlayTransition(CSceneRenderer &item, float share);
     void LimitSlot(CPlaySlot &slot);

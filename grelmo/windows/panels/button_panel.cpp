@@ -5,6 +5,7 @@
 #include <QMenu>
 #include <QMimeData>
 #include <QPainter>
+#include <QScrollArea>
 #include <QToolTip>
 
 #include "common/base/texts.h"
@@ -74,6 +75,17 @@ void CButtonPanel::Relayout() {
     setMinimumSize(needed);
     LaidOut();
     update();
+}
+
+void CButtonPanel::ShowAdded() {
+    Relayout();
+    const auto scroll = [this] {
+        if (auto *area = qobject_cast<QScrollArea *>(parentWidget()->parentWidget())) {
+            const QRect added = ButtonRect(Count() - 1);
+            area->ensureVisible(added.center().x(), added.center().y(), added.width() / 2, added.height() / 2);
+        }
+    };
+    QMetaObject::invokeMethod(this, scroll, Qt::QueuedConnection);  // the panel has yet to grow
 }
 
 void CButtonPanel::PlaceBehindLast(GridButton &button) const {

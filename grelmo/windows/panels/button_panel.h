@@ -21,6 +21,8 @@ public:
 
     /// After buttons were added, removed or resized. Those without a place get one.
     void Relayout();
+    /// The same after the user has added one, at the end of the list. Brings it into view.
+    void ShowAdded();
     /// One behind the other, in the order of their list, if the user agrees.
     void ClearPositions();
     /// Moves away what the selected button covers since it has grown, and lays out.

@@ -83,8 +83,11 @@ void CSceneMenu::AddTriggersAndPreview() {
 
 void CSceneMenu::AddRenameAndDuplicate() {
     Add(menu, Icon16::Rename, Translate(Text::Rename), kLockEditButtons, Rename);
-    Add(menu, Icon16::Copy, Translate(Text::Duplicate), kLockAddButtons,
-        [](CScenesWnd &scenes, CMatrixScene &) { return GetProject()->editing.DuplicateScene(scenes.Selected()); });
+    Add(menu, Icon16::Copy, Translate(Text::Duplicate), kLockAddButtons, [](CScenesWnd &scenes, CMatrixScene &) {
+        const bool added = GetProject()->editing.DuplicateScene(scenes.Selected());
+        scenes.ShowAdded();
+        return added;
+    });
 }
 
 void CSceneMenu::AddRemove() {

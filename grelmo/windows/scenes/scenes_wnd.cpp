@@ -110,7 +110,7 @@ bool CScenesWnd::AddColorPicker() {
 
 void CScenesWnd::Append(std::unique_ptr<CMatrixScene> scene) {
     Scenes().Append(std::move(scene));
-    Relayout();
+    ShowAdded();
     GetMainWnd().SetModified();
 }
 

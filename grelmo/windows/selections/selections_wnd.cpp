@@ -70,7 +70,7 @@ bool CSelectionsWnd::AddSelection() {
     Selections()
         .Append(std::make_unique<CMatrixSelection>(QStringLiteral("Selection #%1").arg(Count() + 1)))
         ->CopyAreas(drawn);
-    Relayout();
+    ShowAdded();
     GetMainWnd().SetModified();
     GetMapper().ViewsOutdated(View::Selections);
     return true;

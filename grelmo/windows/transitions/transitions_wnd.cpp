@@ -54,7 +54,7 @@ bool CTransitionsWnd::AddTransition() {
         return false;
     }
     Transitions().Append(std::make_unique<CTransition>(QStringLiteral("Transition #%1").arg(Count() + 1)));
-    Relayout();
+    ShowAdded();
     GetMainWnd().SetModified();
     return true;
 }

@@ -76,7 +76,7 @@ bool CTriggersWnd::AddTriggerButton() {
     Buttons()
         .Append(std::make_unique<CTriggerButtonData>(QStringLiteral("Trigger #%1").arg(Count() + 1)))
         ->AddEntry(GetProject()->choices.WholeSelection());
-    Relayout();
+    ShowAdded();
     GetMainWnd().SetModified();
     return true;
 }

@@ -21,7 +21,23 @@ bool BandShows(int red, int timeoutMs = 30000) {
         kArtNet, [red](const QByteArray &packet) { return RedInBand(packet) == red; }, timeoutMs);
 }
 
+bool FirstPixelIs(QRgb color) {
+    return Arrives(kArtNet, [color](const QByteArray &packet) {
+        return packet.mid(kArtNet.levelsAt, 3) == QByteArray::fromHex(QColor(color).name().mid(1).toLatin1());
+    });
+}
+
 struct LiveProgram : MapperProgram {
+    void StartOnWire(const QString &project) {
+        Configure([this](COptionsStore &options) {
+            options.wizard = {false, false};
+            options.localAddresses = {{}, mapper.Address(), mapper.Address(), mapper.Address()};
+            options.dmx.artNetOut.allUniverses = true;
+        });
+        mapper.Start({project + ".ol4"});
+        ASSERT_NE(mapper.WaitForWindow("^Grelmo - " + project), 0u);
+    }
+
     void CloseDialog(const QString &title) {
         ASSERT_NE(mapper.WaitForWindow(title), 0u);
         mapper.Display().Key("Return");
@@ -75,21 +91,10 @@ TEST_F(LiveProgram, AsInAClubTheNextSceneComesBeforeTheLastOneIsIn) {
                 .triggers.SetShortCut(QStringLiteral("F%1").arg(5 + i));
         }
     });
-    Configure([this](COptionsStore &options) {
-        options.wizard = {false, false};
-        options.localAddresses = {{}, mapper.Address(), mapper.Address(), mapper.Address()};
-        options.dmx.artNetOut.allUniverses = true;
-    });
-    mapper.Start({"Club.ol4"});
-    ASSERT_NE(mapper.WaitForWindow("^Grelmo - Club"), 0u);
-    const auto shows = [](QRgb color) {
-        return Arrives(kArtNet, [color](const QByteArray &packet) {
-            return packet.mid(kArtNet.levelsAt, 3) == QByteArray::fromHex(QColor(color).name().mid(1).toLatin1());
-        });
-    };
+    StartOnWire("Club");
     mapper.Press("CTransitionsWnd/Fade 1");
     mapper.Display().Key("F5");
-    ASSERT_TRUE(shows(kColors[0]));
+    ASSERT_TRUE(FirstPixelIs(kColors[0]));
 
     std::mt19937 random(3);
     int last = 0;
@@ -100,7 +105,7 @@ TEST_F(LiveProgram, AsInAClubTheNextSceneComesBeforeTheLastOneIsIn) {
         QThread::msleep(random() % 900);
     }
     record.End();
-    EXPECT_TRUE(shows(kColors[last]));
+    EXPECT_TRUE(FirstPixelIs(kColors[last]));
     int darkest = 255 * 3, steepest = 0;
     for (size_t i = 0; i < record.packets.size(); ++i) {
         const auto light = [&record](size_t frame) {
@@ -113,6 +118,32 @@ TEST_F(LiveProgram, AsInAClubTheNextSceneComesBeforeTheLastOneIsIn) {
     EXPECT_GT(record.packets.size(), 100u);
     EXPECT_GT(darkest, 240) << "one colour takes over from another";
     EXPECT_LT(steepest, 10);
+    EXPECT_EQ(mapper.Close(), 0);
+}
+
+TEST_F(LiveProgram, WhatLiesCoveredStaysDarkWhileAnotherSceneFadesInAtItsPlace) {
+    WriteProject("Wall.ol4", [](CTestProject &wall) {
+        CMatrixSelection &corner = wall.AddSelection({{0, 0, 5, 5}});
+        wall.PlayOn(corner, wall.AddScene("Red", qRgb(255, 0, 0)));
+        wall.PlayOn(wall.project.choices.WholeSelection(), wall.AddScene("Green", qRgb(0, 255, 0)));
+        auto &button = *wall.project.content.triggerButtons.Append(std::make_unique<CTriggerButtonData>("Blue"));
+        button.triggers.SetShortCut("F5");
+        CTriggerEntry &entry = button.AddEntry(corner);
+        entry.scene = &wall.Scene(wall.AddScene("Blue", qRgb(0, 0, 255)));
+        entry.fadeIn = &wall.AddTransition(1000);
+    });
+    StartOnWire("Wall");
+    ASSERT_TRUE(FirstPixelIs(qRgb(0, 255, 0)));
+    CWireRecord record;
+    mapper.Display().Key("F5");
+    EXPECT_TRUE(FirstPixelIs(qRgb(0, 0, 255)));
+    record.End();
+    std::set<QByteArray> colors;
+    for (const QByteArray &packet : record.packets) {
+        EXPECT_EQ(packet[kArtNet.levelsAt], '\0') << "red";
+        colors.insert(packet.mid(kArtNet.levelsAt, 3));
+    }
+    EXPECT_GT(colors.size(), 5u) << "it fades";
     EXPECT_EQ(mapper.Close(), 0);
 }
 

@@ -170,6 +170,9 @@ TEST_F(Playback, OfEachSceneThatEndsTheProgramHearsOnce) {
         {"one by one, then started anew", [&] { removeEach(), playback.PlayScene(red); }, "+R"},
         {"stopped, then released", [this] { playback.StopAllOnCurrentSlot(), playback.QueueReleaseAll(); }, "-R -R"},
         {"stopped, then started anew", [this] { playback.PressScene(red), playback.PressScene(red); }, "-R +R"},
+        {"one by one, after they were restored",
+         [&] { playback.Clear(), playback.RestoreSlot(corner, {red}), Advance(25), mapper.Take(), removeEach(); },
+         "-R"},
     };
     for (const auto &c : cases) {
         playback.Clear();
@@ -258,6 +261,109 @@ TEST_F(Playback, ScenesTakeOverFromTheLightThatIsThere) {
             EXPECT_EQ(before, c.end);
             playback.Clear();
         }
+    }
+}
+
+TEST_F(Playback, ASceneFadesInFromWhatIsSeenAtItsPlace) {
+    CMatrixSelection &part = AddSelection({{0, 0, 4, 4}});
+    CTransition &fade = AddTransition(1000);
+    const auto play = [&](CMatrixSelection &where, int scene, bool fades) {
+        choices.SetCurrentTransition(fades ? &fade : nullptr);
+        Choose(where);
+        choices.FollowSlotTransition();
+        playback.PressScene(scene);
+    };
+    const struct {
+        const char *name;
+        std::function<void()> before;
+        const char *playing;
+    } cases[] = {
+        {"covered", [&] { play(part, red, false), play(whole, green, false); }, "G | B"},
+        {"being covered", [&] { play(part, red, false), Advance(25), play(whole, green, true), Advance(400); },
+         "R | G | B"},
+        {"uncovered again",
+         [&] {
+             play(part, red, false), play(whole, green, false), Advance(25);
+             choices.SetCurrentTransition(&fade);
+             playback.StopScene(green), Advance(400);
+         },
+         "R B"},
+        {"was covered itself", [&] { play(part, blue, false), play(part, red, false), play(whole, green, false); },
+         "R | G | B"},
+    };
+    for (const auto &c : cases) {
+        SCOPED_TRACE(c.name);
+        c.before();
+        Advance(25);
+        QRgb before = Shown(0, 0);
+        play(part, blue, true);
+        for (int ms = 0; ms < 1000; ms += 25) {
+            Advance(25);
+            ASSERT_PRED3(IsNear, Shown(0, 0), before, 20) << ms;
+            before = Shown(0, 0);
+        }
+        EXPECT_EQ(Shown(0, 0), kBlue);
+        Advance(25);
+        EXPECT_EQ(Playing(), c.playing);
+        playback.Clear();
+    }
+
+    // A time line keeps what it has started before.
+    playback.PlaySceneOnSelection(red, part, false);
+    const PlayItemId cover = playback.PlaySceneOnSelection(green, whole, false)->id;
+    const PlayItemId upper = playback.PlaySceneOnSelection(blue, part, false)->id;
+    for (const auto &[id, seen] : {std::pair{PlayItemId(0), kBlue}, {upper, kGreen}, {cover, kRed}}) {
+        playback.RemoveItem(id);
+        Advance(25);
+        EXPECT_EQ(Shown(0, 0), seen);
+    }
+}
+
+TEST_F(Playback, AHaltedSceneIsWholeWhenTheOneAboveItGoes) {
+    CTransition &fade = AddTransition(1000);
+    const auto halt = [this] { choices.playingTransition->Pause(); };
+    const auto run = [this](bool forward) { choices.playingTransition->Start(forward, false); };
+    const struct {
+        const char *name;
+        std::function<void()> leave, comeBack;
+        QRgb end = kGreen;
+    } cases[] = {
+        {"the upper one is in", [&] { playback.PressScene(blue), Advance(1025); }, [&] { playback.PressScene(blue); }},
+        {"it is still coming in", [&] { playback.PressScene(blue), Advance(300); }, [&] { playback.PressScene(blue); }},
+        {"it goes backwards", [&] { playback.PressScene(blue), Advance(300); }, [&] { run(false); }},
+        {"both had to wait",
+         [&] {
+             choices.playingTransition->SetProgress(0);
+             playback.transitionsPaused = true;
+             playback.PressScene(blue), Advance(100);
+             EXPECT_EQ(Shown(0, 0), kRed);
+             playback.transitionsPaused = false;
+             run(true), Advance(2050);
+         },
+         [&] { playback.PressScene(blue); }},
+        {"it was fading out",
+         [&] {
+             run(true), Advance(1000);
+             playback.PressScene(green), Advance(400), halt();
+             playback.PressScene(blue), Advance(1050);
+         },
+         [&] { playback.PressScene(blue); }, 0},
+    };
+    for (const auto &c : cases) {
+        SCOPED_TRACE(c.name);
+        choices.SetCurrentTransition(nullptr);
+        playback.PressScene(red);
+        choices.SetCurrentTransition(&fade);
+        playback.PressScene(green);
+        Advance(600);
+        halt();
+        Advance(1000);
+        EXPECT_PRED3(IsNear, Shown(0, 0), 0x669900, 3);
+        c.leave();
+        c.comeBack();
+        Advance(1050);
+        EXPECT_EQ(Shown(0, 0), c.end);
+        playback.Clear();
     }
 }
 

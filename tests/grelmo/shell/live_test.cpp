@@ -286,6 +286,21 @@ TEST_F(Live, ShapesComeFromPicturesAndGoWithoutShiftingOthers) {
     EXPECT_TRUE(The<CSelectionsWnd>().isVisible()) << "not the shapes of the project before";
 }
 
+TEST_F(Live, AnAddedButtonIsSeen) {
+    const auto check = [this](const char *window, const CButtonPanel &panel, const auto &list) {
+        for (int i = 0; i < 60; ++i) {
+            Title(window, "Add");
+        }
+        const auto isSeen = [&panel](int button) {
+            return panel.visibleRegion().contains(CButtonPanel::BodyOf(panel.ButtonRect(button)).bottomRight());
+        };
+        EXPECT_TRUE(QTest::qWaitFor([&] { return isSeen(list.Count() - 1); })) << window;
+        EXPECT_FALSE(isSeen(0)) << window << " has room for all";
+    };
+    check("Effects", The<CScenesWnd>(), Content().scenes);
+    check("Transitions", The<CTransitionsWnd>(), Content().transitions);
+}
+
 TEST_F(Live, AltOpensNoTriggersWhereEditingIsLocked) {
     AddButton(Red, CTriggerEntry::Type::Start);
     mapper->options.SetLockPassword("backstage");

@@ -1,5 +1,6 @@
 #include "tests/harness/program.h"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <sched.h>
 #include <unistd.h>
@@ -57,6 +58,12 @@ CProgramUnderTest::CProgramUnderTest(const QString &product, const QString &prog
 CProgramUnderTest::~CProgramUnderTest() {
     Kill();
     close(network);
+}
+
+void CProgramUnderTest::MoveTo(const CProgramUnderTest &other) {
+    close(network);
+    network = fcntl(other.network, F_DUPFD_CLOEXEC, 0);
+    address = other.address;
 }
 
 void CProgramUnderTest::Start(const QStringList &arguments) {

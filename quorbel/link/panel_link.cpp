@@ -88,11 +88,11 @@ void CPanelLink::Bind(bool forDevices) {
 
 void CPanelLink::Discover() {
     sinceSearchMs = 0;
-    if (isOnDevicePort) {
+    if (isOnDevicePort || HasDevice()) {
         Send(SpKind::DiscoverPanel, searchAddress, kSpDevicePort);
-        if (!IsDevice() || !HasDesk()) {
-            return;
-        }
+    }
+    if (isOnDevicePort && !(IsDevice() && HasDesk())) {
+        return;
     }
     if (isOnDevicePort || !IsConnected()) {
         Send(SpKind::DiscoverRemote, searchAddress, kSpServerPort);
@@ -100,9 +100,13 @@ void CPanelLink::Discover() {
     Send(SpKind::DiscoverPanel, searchAddress, kSpServerPort);  // last: by it a program numbers its buttons
 }
 
-/// Another program may have its address by now.
+/// Another one may have its address by now. Devices have serials of their own.
 bool CPanelLink::IsHome(const Server &server) const {
-    return home && server == *home && AreAlike(server, *home);
+    if (!home || !AreAlike(server, *home)) {
+        return false;
+    }
+    const bool isNamedDevice = server.isDevice && !server.program.isEmpty() && !home->program.isEmpty();
+    return isNamedDevice || server == *home;
 }
 
 int CPanelLink::Favourite() const {
@@ -138,8 +142,7 @@ void CPanelLink::Connect(int index) {
 }
 
 void CPanelLink::AddServer(const QString &serial, const QHostAddress &address, bool isDevice) {
-    const bool isNamed = !isDevice && serial != kNoSerial;
-    const Server found{LabelOf(serial, address), address, isDevice, isNamed ? serial : QString()};
+    const Server found{LabelOf(serial, address), address, isDevice, serial == kNoSerial ? QString() : serial};
     if (servers.size() >= kMostServers || servers.contains(found)) {
         return;
     }
@@ -147,7 +150,9 @@ void CPanelLink::AddServer(const QString &serial, const QHostAddress &address, b
     const int index = int(servers.insert(std::find_if(servers.begin(), servers.end(), after), found) - servers.begin());
     chosen += int(chosen >= index);
     const bool isMissed = IsDevice() && HasDesk() && AreAlike(found, *home);
-    const bool isWanted = !isDevice && (home ? IsHome(found) || isMissed : !deskKnown && Favourite() == index);
+    const bool isEarly = isDevice && chosen < 0;  // who else is there will be listed, too
+    const bool isWanted =
+        home ? (IsHome(found) && !isEarly) || isMissed : !isDevice && !deskKnown && Favourite() == index;
     // In place of a desk that was lost long ago, the newcomer is the same at another address.
     const bool hasMoved = deskKnown && IsLongLost() && AreAlike(found, *registered);
     if (hasMoved && home == registered) {
@@ -292,7 +297,8 @@ void CPanelLink::OnState() {
     deskKnown = true;
     lost = isRefused = false;
     sinceAnswerMs = 0;
-    if (!IsDevice() && (!home || (*home == *registered && !registered->program.isEmpty()))) {
+    const bool isHome = IsDevice() ? IsHome(*registered) : home == registered;
+    if ((!home && !IsDevice()) || (isHome && !registered->program.isEmpty())) {
         home = registered;
     }
     emit statusChanged();

@@ -15,7 +15,8 @@ class PanelSocket {
 public:
     virtual ~PanelSocket() = default;
     /// Leaves the former port in any case. Beside that of the devices a panel that has a desk listens on that of the
-    /// desks, but not the other way round: a desk on this computer needs it for its interfaces.
+    /// desks. The other way round, one that has a device does so only while no desk on this computer needs the port for
+    /// its interfaces.
     virtual bool Bind(quint16 port) = 0;
     virtual void Send(const QByteArray &datagram, const QHostAddress &to, quint16 port) = 0;
 };
@@ -40,10 +41,12 @@ public:
 
     /// The server of this panel: the one that the user has chosen, or else the first desk that it has reached. While
     /// that desk isn't there, the panel may talk to another one, which takes its place after some minutes, or to a
-    /// device until a desk answers, but never to a program of another kind, which may start so much faster.
+    /// device until a desk answers, but never to a program of another kind, which may start so much faster. For a
+    /// chosen device anybody stands in.
     const std::optional<Server> &Home() const { return home; }
     void SetHome(const std::optional<Server> &server) { home = server; }
     bool HasDesk() const { return home && !home->isDevice; }
+    bool HasDevice() const { return home && home->isDevice; }
     /// Where the search goes, usually the broadcast address of the chosen network.
     void SetSearchAddress(const QHostAddress &address) { searchAddress = address; }
     /// Looks anew for all that answer, and takes its own, or else a desk before a device.

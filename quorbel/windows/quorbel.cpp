@@ -31,12 +31,11 @@ Quorbel::Quorbel(const QString &settingsFile, int availableHeight) : settingsPat
     setCentralWidget(scroller);
     setFocus();
     connect(panel->connection, &CConnectWnd::refresh, this, &Quorbel::Refresh);
-    for (CUdpEndpoint *endpoint : {&desks, &devices}) {
-        connect(endpoint, &CUdpEndpoint::datagram, &link,
-                [this, endpoint](const QByteArray &data, const QHostAddress &from) {
-                    link.OnDatagram(data, from, endpoint->Port());
-                });
-    }
+    connect(&desks, &CSpClientPort::datagram, &link,
+            [this](const QByteArray &data, const QHostAddress &from) { link.OnDatagram(data, from, kSpClientPort); });
+    connect(&devices, &CUdpEndpoint::datagram, &link, [this](const QByteArray &data, const QHostAddress &from) {
+        link.OnDatagram(data, from, kSpDeviceClientPort);
+    });
     connect(&link, &CPanelLink::bindFailed, this,
             [this] { Warn(QStringLiteral("Cannot connect to the Network Interface")); });
     connect(&link, &CPanelLink::statusChanged, this, &Quorbel::KeepServer);
@@ -97,12 +96,19 @@ bool Quorbel::Bind(quint16 port) {
     desks.Close();
     devices.Close();
     const bool forDevices = port == kSpDeviceClientPort;
+    if (!forDevices && link.HasDevice() && CUdpEndpoint::IsFree(kSpDeviceClientPort)) {
+        devices.Open(now.address, kSpDeviceClientPort);
+    }
     return (!forDevices || devices.Open(now.address, port)) &&
-           ((forDevices && !link.HasDesk()) || desks.Open(now.address, kSpClientPort));
+           ((forDevices && !link.HasDesk()) || desks.Open(now.address));
 }
 
 void Quorbel::Send(const QByteArray &datagram, const QHostAddress &to, quint16 port) {
-    (devices.IsOpen() && (port == kSpDevicePort || !desks.IsOpen()) ? devices : desks).Send(datagram, to, port);
+    if (devices.IsOpen() && (port == kSpDevicePort || !desks.IsOpen())) {
+        devices.Send(datagram, to, port);
+    } else {
+        desks.Send(datagram, to, port);
+    }
 }
 
 void Quorbel::Warn(const QString &text) {

@@ -3,7 +3,7 @@
 #include <QMainWindow>
 
 #include "common/base/tick_timer.h"
-#include "common/network/udp_endpoint.h"
+#include "common/network/sp_client_port.h"
 #include "common/widgets/later_question.h"
 #include "quorbel/link/live_settings.h"
 #include "quorbel/link/live_state.h"
@@ -35,7 +35,8 @@ private:
     const QString settingsPath;
     CLiveSettings settings;
     CSkinManager skin;
-    CUdpEndpoint desks, devices;
+    CSpClientPort desks{QStringLiteral("127.0.0.3")};
+    CUdpEndpoint devices;
     bool hasNetwork = false;  ///< chosen since the start
     CPanelLink link{*this};
     CLiveState state{link};

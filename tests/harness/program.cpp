@@ -61,6 +61,12 @@ CProgramUnderTest::~CProgramUnderTest() {
     close(network);
 }
 
+void CProgramUnderTest::MoveTo(const CProgramUnderTest &other) {
+    close(network);
+    network = fcntl(other.network, F_DUPFD_CLOEXEC, 0);
+    address = other.address;
+}
+
 void CProgramUnderTest::Start(const QStringList &arguments) {
     Kill();
     process = std::make_unique<CChild>(network);

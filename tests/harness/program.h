@@ -34,6 +34,9 @@ public:
     explicit CProgramUnderTest(const QString &product, const QString &programFolder = {});
     ~CProgramUnderTest();
 
+    /// From its next start on it runs on the other one's computer, with a screen and a program folder of its own.
+    void MoveTo(const CProgramUnderTest &other);
+
     void Start(const QStringList &arguments = {});
     /// Starts it once more beside the one that runs. Returns the exit code, or -1 when it doesn't end by itself.
     int StartAgain(const QStringList &arguments, int timeoutMs = kLongestWaitMs);

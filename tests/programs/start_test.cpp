@@ -10,6 +10,7 @@ TEST_P(Programs, StartAndCloseInOrder) {
     for (int start = 0; start < 2; ++start) {
         program.Start();
         ASSERT_NE(program.WaitForWindow(), 0u) << program.Output().toStdString();
+        EXPECT_EQ(program.StartAgain({}), 0) << "two would disturb each other";
         EXPECT_EQ(program.Close(), 0);
     }
     program.Start();

@@ -3,8 +3,8 @@
 #include <QTimer>
 
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/program/single_instance.h"
 #include "common/widgets/program/suite_application.h"
-#include "common/windows/shell/single_instance.h"
 
 /// The `main` of a program whose main window has a start road: hands its argument to the instance that runs already, or
 /// shows the start wizard and runs until the main window has closed. `setUpBranding` tells whether the edition is

@@ -61,9 +61,11 @@ void CSceneBoard::Switch(SceneTile &tile, bool on) {
 
 void CSceneBoard::ApplyCustom() {
     for (SceneTile &tile : tiles) {
-        const int oldDurationMs = tile.look.timing.durationMs;
+        const SceneTiming before = tile.look.timing;
         tile.look = store.ShownButton(tile.Key(), tile.reportedName);
-        if (tile.look.timing.durationMs != oldDurationMs || !tile.IsRunningOut()) {
+        const SceneTiming &timing = tile.look.timing;
+        const bool endsNow = (timing.timed && !before.timed) || (timing.autoStop && !before.autoStop);
+        if (timing.durationMs != before.durationMs || (endsNow && !tile.IsRunningOut())) {
             tile.elapsedMs = 0;  // editing a scene doesn't end it
         }
     }

@@ -69,8 +69,7 @@ void CDiscovery::Begin(int interface, bool singleAddress) {
 
 void CDiscovery::SearchAgain() {
     isUnasked = scansAll = true;
-    // A desk on this computer would miss what its interfaces tell it.
-    leavesDevices = !CUdpEndpoint::IsFree(kSpDeviceClientPort);
+    leavesDevices = links.DisturbsDesk();
     RefreshInterfaces();
     Search(0);
 }
@@ -136,7 +135,8 @@ void CDiscovery::EndWindow() {
         store.interfaceAddress = interfaces.value(chosenInterface).address;
         emit interfacesChanged();
     }
-    const bool standsIn = HadDesk() && peers[index].IsDevice() && !asksOne;
+    const bool isOther = !store.serial.isEmpty() && peers[index].serial != store.serial;
+    const bool standsIn = isOther && !asksOne && (peers[index].IsDevice() || !HadDesk());
     standsIn ? Connect(index) : Choose(index);
 }
 

@@ -25,7 +25,8 @@ public:
     void ChooseInterface(int index);
 
     /// On the interface of the last run while it exists, else on all. Who had a desk then gets no other program, unless
-    /// he searches himself or chooses it. A device stands in for the desk until that answers, at whatever address.
+    /// he searches himself or chooses it. A device stands in for the desk until that answers, at whatever address; for
+    /// a device anybody does.
     void Start();
     void RefreshCurNi();
     void RefreshAllNi();

@@ -15,21 +15,25 @@ constexpr int kFirstRelayLocalPort = 10000, kLastRelayLocalPort = 20000;
 CLinks::CLinks(const CDataStore &store)
     : store(store),
       relayLocalPort(quint16(QRandomGenerator::global()->bounded(kFirstRelayLocalPort, kLastRelayLocalPort + 1))) {
-    for (const Link link : {Link::Software, Link::Device, Link::Relay}) {
-        connect(&Endpoint(link), &CUdpEndpoint::datagram, this,
-                [this, link](const QByteArray &data, const QHostAddress &from, quint16 port) {
-                    Read(data, {link, from, port});
-                });
-    }
+    const auto readFrom = [this](Link link) {
+        return [this, link](const QByteArray &data, const QHostAddress &from, quint16 port) {
+            Read(data, {link, from, port});
+        };
+    };
+    connect(&programs, &CSpClientPort::datagram, this, readFrom(Link::Software));
+    connect(&devices, &CUdpEndpoint::datagram, this, readFrom(Link::Device));
+    connect(&relayed, &CUdpEndpoint::datagram, this, readFrom(Link::Relay));
 }
 
-bool CLinks::Open(std::initializer_list<Link> wanted, const QString &interfaceAddress) {
+bool CLinks::Open(const std::set<Link> &wanted, const QString &interfaceAddress) {
     Close();
     for (const Link link : wanted) {
         if (link == Link::Relay && store.internet) {
             OpenRelayLink();
-        } else if (link != Link::Relay && store.lan) {
-            Endpoint(link).Open(interfaceAddress, link == Link::Device ? kSpDeviceClientPort : kSpClientPort);
+        } else if (link == Link::Device && store.lan) {
+            devices.Open(interfaceAddress, kSpDeviceClientPort);
+        } else if (link == Link::Software && store.lan) {
+            programs.Open(interfaceAddress);
         }
     }
     return IsOpen();
@@ -37,25 +41,35 @@ bool CLinks::Open(std::initializer_list<Link> wanted, const QString &interfaceAd
 
 /// On no interface in particular: the one to the lights is seldom the way to the internet.
 void CLinks::OpenRelayLink() {
-    if (!Endpoint(Link::Relay).IsOpen()) {
-        Endpoint(Link::Relay).Open({}, relayLocalPort);
+    if (!relayed.IsOpen()) {
+        relayed.Open({}, relayLocalPort);
     }
 }
 
 void CLinks::Close() {
-    for (CUdpEndpoint &endpoint : endpoints) {
-        endpoint.Close();
-    }
+    programs.Close();
+    devices.Close();
+    relayed.Close();
     pieces.Clear();
 }
 
+bool CLinks::DisturbsDesk() {
+    Close();
+    return !CUdpEndpoint::IsFree(kSpDeviceClientPort);
+}
+
 bool CLinks::IsOpen() const {
-    return std::any_of(endpoints.begin(), endpoints.end(), std::mem_fn(&CUdpEndpoint::IsOpen));
+    return programs.IsOpen() || devices.IsOpen() || relayed.IsOpen();
 }
 
 void CLinks::Send(const QByteArray &message, const Route &to) {
-    if (!to.address.isNull()) {
-        Endpoint(to.link).Send(message, to.address, to.port);
+    if (to.address.isNull()) {
+        return;
+    }
+    if (to.link == Link::Software) {
+        programs.Send(message, to.address, to.port);
+    } else {
+        (to.link == Link::Device ? devices : relayed).Send(message, to.address, to.port);
     }
 }
 

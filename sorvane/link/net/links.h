@@ -1,11 +1,11 @@
 #pragma once
 
 #include <QObject>
-#include <array>
+#include <set>
 
+#include "common/network/sp_client_port.h"
 #include "common/network/sp_link.h"
 #include "common/network/sp_messages.h"
-#include "common/network/udp_endpoint.h"
 
 namespace sorvane {
 
@@ -29,8 +29,11 @@ public:
     explicit CLinks(const CDataStore &store);
 
     /// Closes all, then opens those that the switches for LAN and Internet allow. False when none is open then.
-    bool Open(std::initializer_list<Link> wanted, const QString &interfaceAddress);
+    bool Open(const std::set<Link> &wanted, const QString &interfaceAddress);
     void Close();
+    /// Whether a desk on this computer listens to its interfaces. It would miss what comes to this device link. Closes
+    /// all, since the own link would count, too.
+    bool DisturbsDesk();
     bool IsOpen() const;
 
     void Send(const QByteArray &message, const Route &to);
@@ -45,13 +48,13 @@ signals:
     void received(const SpMessage &message, const sorvane::Route &from, bool isJoined);
 
 private:
-    CUdpEndpoint &Endpoint(Link link) { return endpoints[size_t(link)]; }
     void OpenRelayLink();
     void Read(const QByteArray &datagram, const Route &from);
 
     const CDataStore &store;
     const quint16 relayLocalPort;
-    std::array<CUdpEndpoint, 3> endpoints;
+    CSpClientPort programs{QStringLiteral("127.0.0.2")};
+    CUdpEndpoint devices, relayed;
     SpReassembler pieces;
     QString relayName;  ///< the setting from which `relay` was found
     QHostAddress relay;

@@ -58,9 +58,13 @@ void CSession::Resume() {
 
 bool CSession::OpenLink() {
     sinceEchoMs = 0;
-    // Beside a device, the desk for which it stands in is looked for.
-    return store.standIn.isEmpty() ? links.Open({route.link}, interfaceAddress)
-                                   : links.Open({route.link, Link::Software}, interfaceAddress);
+    if (store.standIn.isEmpty()) {
+        return links.Open({route.link}, interfaceAddress);
+    }
+    // The one for which this peer stands in is looked for.
+    const bool leavesDevices = route.link != Link::Device && links.DisturbsDesk();
+    const bool looksForDevice = Peer{store.serial, {}, {}}.IsDevice() && !leavesDevices;
+    return links.Open({route.link, looksForDevice ? Link::Device : Link::Software}, interfaceAddress);
 }
 
 bool CSession::NeedsSearch() const {

@@ -85,6 +85,35 @@ TEST_F(Link, ADeviceStandsInForItsDeskUntilThatAnswers) {
     join(kDesk);
 }
 
+TEST_F(Link, AnybodyStandsInForAChosenDeviceUntilThatAnswers) {
+    link.SetHome(CPanelLink::Server{{}, QHostAddress("10.0.0.9"), true, "12"});
+    const auto join = [this](const char *server) {
+        EXPECT_EQ(link.RemoteAddress().toString(), server);
+        HearState(R"({"n":"Red","id":1,"a":0})", "", {}, 7, QHostAddress(server));
+        EXPECT_EQ(link.Home()->program, "12");
+        // Until it looks who else is there.
+        for (int ms = 0; ms < 10000 && !last.contains("14"); ms += 25) {
+            link.Advance(25);
+        }
+        EXPECT_TRUE(Sent().contains("14>10.0.0.255:8011"));
+    };
+    for (const char *another : {"13", "10002"}) {
+        const bool isDevice = another == QByteArray("13");
+        link.Refresh();
+        isDevice ? Announce(another, "10.0.0.13") : void();
+        Sent(350);
+        isDevice ? void() : Announce(another, kDesk);
+        Sent(1050);
+        join(isDevice ? "10.0.0.13" : kDesk);
+        Announce("12", isDevice ? "10.0.0.9" : "10.0.0.99", kSpDeviceClientPort);
+        join(isDevice ? "10.0.0.9" : "10.0.0.99");
+    }
+    EXPECT_EQ(link.Home()->address.toString(), "10.0.0.99") << "where it has moved";
+    Sent(30000);
+    Announce("14", "10.0.0.14");
+    EXPECT_EQ(link.Home()->program, "12") << "this one has only started first after a power cut";
+}
+
 TEST_F(Link, TalksToOneServerAndLeavesTheOneBefore) {
     link.Refresh();
     Sent(350);

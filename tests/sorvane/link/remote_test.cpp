@@ -112,6 +112,28 @@ TEST_F(Remote, ATimedSceneRunsFromItsStartOrFromWhenItIsFoundPlaying) {
     }));
 }
 
+TEST_F(Remote, KeepingALookStartsNoOtherCountdownAgain) {
+    Connect();
+    const auto keep = [this](const ButtonKey &key, const SceneTiming &timing) {
+        ButtonCustom look = remote.scenes.Find(key)->look;
+        look.timing = timing;
+        remote.store.SetButton(look);
+        remote.scenes.ApplyCustom();
+        return remote.scenes.Find(kSunrise)->IsRunningOut();
+    };
+    SceneTiming timing;
+    timing.timed = true;
+    timing.durationMs = 1000;
+    keep(kSunrise, timing);
+    remote.scenes.Tap(kSunrise);
+    Flush(1);
+    Pass(1000);
+    ASSERT_TRUE(IsOn(kSunrise));
+    EXPECT_FALSE(keep(kFountain, timing));
+    timing.autoStop = true;
+    EXPECT_TRUE(keep(kSunrise, timing)) << "editing a scene doesn't end it";
+}
+
 TEST_F(Remote, NothingThatWasDoneWithoutALinkHappensLater) {
     Connect();
     Silence(true);
@@ -502,6 +524,28 @@ TEST_F(Remote, ADeviceStandsInForItsDeskAndNoMapperDoes) {
         }
     }
     EXPECT_TRUE(remote.store.serial != "10002" && remote.store.standIn.isEmpty()) << "now it belongs to the device";
+}
+
+TEST_F(Remote, AnybodyStandsInForAChosenDeviceUntilThatAnswers) {
+    const auto passUntilItHas = [this](const QString &address) {
+        return Until([&] {
+            Pass(25);
+            return !remote.session.IsOffline() && remote.session.CurrentPeer()->address == address;
+        });
+    };
+    remote.store.serial = "12";
+    Silence(true);
+    auto desk = std::make_unique<Desk>(1);
+    remote.discovery.Start();
+    ASSERT_TRUE(passUntilItHas(desk->address));
+    EXPECT_EQ(remote.store.serial, "12");
+    Silence(false);
+    ASSERT_TRUE(passUntilItHas(LoopbackAddress(2)));
+    EXPECT_TRUE(remote.store.standIn.isEmpty());
+
+    Silence(true);
+    const CJsonDevice moved(LoopbackAddress(3), LoopbackAddress(1));
+    EXPECT_TRUE(passUntilItHas(LoopbackAddress(3)));
 }
 
 TEST_F(Remote, ReachesADeviceThroughTheRelayWithAndWithoutPunching) {

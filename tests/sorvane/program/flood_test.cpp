@@ -17,11 +17,12 @@ void FloodAndPlay(CSorvaneProgram &sorvane, quint16 port, const CFlood::Send &te
     flood.Add(port, CFlood::OfServer, tell);
     flood.Run();
 
-    const auto pressed = [&] {                    // not at the first try, when the mutants' scenes have only just gone
-        if (sorvane.IsFound("CMessageBox/OK")) {  // a mutant has said that the server is full
-            sorvane.Press("CMessageBox/OK");
-        }
+    const auto pressed = [&] {  // not at the first try, when the mutants' scenes have only just gone
         tell(CFlood::ServerState());
+        // A mutant may have said that the server is full. The box closes by itself, since the state has come.
+        if (!QTest::qWaitFor([&] { return !sorvane.IsFound("CMessageBox"); }, 3000)) {
+            return false;
+        }
         sorvane.Press("Zone 1");
         if (sorvane.Shows("One", false)) {
             sorvane.Press("One");

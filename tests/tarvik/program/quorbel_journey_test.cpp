@@ -27,6 +27,36 @@ void FillShow(ShowBuilder &desk) {
 
 }  // namespace
 
+TEST(QuorbelWithTheDesk, LosesNoTapWhereAllRunOnOneComputer) {
+    CDeskProgram desk;
+    desk.JoinNetwork();
+    desk.WriteShow("Evening.ol3", FillShow);
+    CWire wire;
+    desk.StartDesk({"Evening.ol3"});
+    CSorvaneProgram sorvane;
+    CQuorbelProgram panel;
+    sorvane.MoveTo(desk);
+    panel.MoveTo(desk);
+    sorvane.StartSorvane();
+    panel.StartPanel();
+    for (const bool isLast : {false, true}) {
+        ASSERT_TRUE(sorvane.Shows("Warm", false) && panel.Shows("House light", false));
+        for (int tap = 1; tap <= 10; ++tap) {
+            sorvane.Press("Warm");
+            panel.Press("House light");
+            ASSERT_TRUE(wire.WaitForLevel(kDimmer, tap % 2 == 0 ? 0 : 200, 5000)) << tap;
+            ASSERT_TRUE(wire.WaitForLevel(kHouse, tap % 2 == 0 ? 0 : 50, 5000)) << tap;
+        }
+        if (!isLast) {  // now it comes after the panel
+            EXPECT_EQ(sorvane.Close(), 0);
+            sorvane.StartSorvane();
+        }
+    }
+    EXPECT_EQ(panel.Close(), 0);
+    EXPECT_EQ(sorvane.Close(), 0);
+    EXPECT_EQ(desk.Close(), 0);
+}
+
 TEST(QuorbelWithTheDesk, PlaysItBesideSorvane) {
     CDeskProgram desk;
     desk.JoinNetwork();

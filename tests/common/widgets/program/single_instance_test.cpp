@@ -1,10 +1,11 @@
-#include "common/windows/shell/single_instance.h"
+#include "common/widgets/program/single_instance.h"
 
 #include <gtest/gtest.h>
 
 #include <QLocalSocket>
 #include <QSignalSpy>
 #include <QTest>
+#include <QWidget>
 #include <future>
 
 namespace {
@@ -56,6 +57,18 @@ TEST_F(Instance, ANewStartTakesThePlaceOfOneThatCloses) {
     EXPECT_EQ(isTaken.wait_for(std::chrono::milliseconds(200)), std::future_status::timeout);
     closing.reset();
     EXPECT_FALSE(isTaken.get());
+}
+
+TEST_F(Instance, ASecondStartBringsTheOnlyWindowToTheFront) {
+    ASSERT_FALSE(running.SendToRunning({}));
+    QWidget window, other;
+    running.StandFor(window);
+    window.showMinimized();
+    other.showMaximized();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&other));
+    EXPECT_TRUE(SecondStart(key, {}));
+    EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
+    EXPECT_FALSE(window.isMinimized());
 }
 
 TEST_F(Instance, RefusesStrangeLengthsAndWaitsForOpenConnections) {

@@ -1,7 +1,10 @@
-#include "common/windows/shell/single_instance.h"
+#include "common/widgets/program/single_instance.h"
 
+#include <QApplication>
 #include <QDeadlineTimer>
 #include <QLocalSocket>
+#include <QProcess>
+#include <QWidget>
 #include <QtEndian>
 #include <memory>
 #include <vector>
@@ -66,7 +69,15 @@ private:
             return;
         }
         const QByteArray text = ReadBytes(socket, int(length));
-        if (text.size() < int(length) || owner.isLeaving) {
+        if (text.size() < int(length)) {
+            return;
+        }
+        const bool hasGivenUp = !socket.waitForReadyRead(0) && socket.state() != QLocalSocket::ConnectedState;
+        if (owner.isLeaving && !hasGivenUp) {
+            return;  // it waits for this program to end, and takes its place
+        }
+        owner.isWanted = true;
+        if (owner.isLeaving) {
             return;
         }
         socket.write(owner.key.toUtf8());
@@ -83,6 +94,9 @@ CSingleInstance::CSingleInstance(const QString &product) : key(product) {}
 CSingleInstance::~CSingleInstance() {
     listener.quit();
     listener.wait();
+    if (hasOneWindow && isWanted) {
+        QProcess::startDetached(QCoreApplication::applicationFilePath(), {});
+    }
 }
 
 bool CSingleInstance::SendToRunning(const QString &text) {
@@ -107,6 +121,21 @@ bool CSingleInstance::SendToRunning(const QString &text) {
     }
     // Also without an answer: an instance runs, and two would fight for the interfaces.
     return true;
+}
+
+void CSingleInstance::StandFor(QWidget &window) {
+    hasOneWindow = true;
+    connect(this, &CSingleInstance::messageReceived, &window, [this, &window] {
+        for (QWidget *shown : {&window, QApplication::activeModalWidget()}) {
+            if (shown && shown->isVisible()) {
+                isWanted = false;
+                shown->setWindowState(shown->windowState() & ~Qt::WindowMinimized);
+                shown->raise();
+                shown->activateWindow();
+            }
+        }
+    });
+    connect(qApp, &QCoreApplication::aboutToQuit, this, &CSingleInstance::Leave);
 }
 
 void CSingleInstance::Listen() {

@@ -13,10 +13,21 @@
 
 namespace {
 
+constexpr const char *kPlatform = "QT_QPA_PLATFORM", *kFontDots = "QT_FONT_DPI";
+constexpr const char *kX11First = "xcb;wayland";
+
+/// Only X11 lets a program place its windows and move the pointer, and a Wayland session offers it, too.
+int &PreferX11(int &argc) {
+    if (!qEnvironmentVariableIsSet(kPlatform)) {
+        qputenv(kPlatform, kX11First);
+    }
+    return argc;
+}
+
 /// Letters, icons and places grow together. Qt decides it while the application is built.
 int &GrowWithDesktop(int &argc) {
-    const int dots = LetterDots();
-    qputenv("QT_FONT_DPI", QByteArray::number(dots));
+    const int dots = qgetenv(kPlatform).startsWith("xcb") ? LetterDots() : 96;  // Wayland enlarges whole windows
+    qputenv(kFontDots, QByteArray::number(dots));
     if (dots > 96) {
         QCoreApplication::setAttribute(Qt::AA_EnableHighDpiScaling);
         QGuiApplication::setHighDpiScaleFactorRoundingPolicy(Qt::HighDpiScaleFactorRoundingPolicy::PassThrough);
@@ -27,7 +38,12 @@ int &GrowWithDesktop(int &argc) {
 }  // namespace
 
 CSuiteApplication::CSuiteApplication(int &argc, char **argv)
-    : QApplication(GrowWithDesktop(argc), argv), launchText(arguments().value(1)) {
+    : QApplication(GrowWithDesktop(PreferX11(argc)), argv), launchText(arguments().value(1)) {
+    // Viewers and browsers that it starts decide for themselves.
+    qunsetenv(kFontDots);
+    if (qgetenv(kPlatform) == kX11First) {
+        qunsetenv(kPlatform);
+    }
     setStyle(new CProgramStyle);
     setAttribute(Qt::AA_UseHighDpiPixmaps);
     KeepAllWindowsOnScreen();

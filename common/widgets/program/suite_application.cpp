@@ -10,6 +10,7 @@
 #include "common/widgets/program/page_wheel.h"
 #include "common/widgets/program/program_style.h"
 #include "common/widgets/program/screen_place.h"
+#include "common/widgets/program/window_places.h"
 
 namespace {
 
@@ -47,6 +48,7 @@ CSuiteApplication::CSuiteApplication(int &argc, char **argv)
     setStyle(new CProgramStyle);
     setAttribute(Qt::AA_UseHighDpiPixmaps);
     KeepAllWindowsOnScreen();
+    new CWindowPlaces(this);
     LeaveWheelToPages();
     CloseWindowsOnEndSignals();
     new CKeyRepeats(this);

@@ -3,6 +3,7 @@
 #include <QDebug>
 
 #include "common/devices/stored_devices.h"
+#include "common/widgets/program/window_places.h"
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/shell/grelmo.h"
 
@@ -41,7 +42,9 @@ void CCloseRoad::StoreSettings() {
     options.midiIn = mapper.midiInChoices.Switches();
     options.midiOut = mapper.midiOutChoices.Switches();
     options.serialPorts = mapper.serial.Switches();
-    options.geometry = mapper.isMaximized() ? QRect() : mapper.geometry();  // none: it opens maximised
+    if (!CWindowPlaces::StandsIn(mapper)) {
+        options.geometry = mapper.isMaximized() ? QRect() : mapper.geometry();  // none: it opens maximised
+    }
     StorePortSettings(mapper.devices, options.deviceConfigs);
     mapper.Windows().ForEach(&CMapperWindow::StorePlaces);
 }

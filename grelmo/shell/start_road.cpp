@@ -6,6 +6,7 @@
 #include <QTimer>
 
 #include "common/widgets/program/screen_place.h"
+#include "common/widgets/program/window_places.h"
 #include "common/windows/shell/program_commands.h"
 #include "common/windows/shell/splash.h"
 #include "grelmo/effects/gl/gl_thread.h"
@@ -243,9 +244,8 @@ QString CStartRoad::FirstProject() const {
 }
 
 void CStartRoad::ShowMainWindow() {
-    const QRect stored = mapper.options.geometry;
-    if (stored.isValid() && IsRectOnScreen(stored)) {
-        mapper.setGeometry(stored);
+    CWindowPlaces::Restore(mapper, mapper.options.geometry);
+    if (IsRectOnScreen(mapper.options.geometry)) {
         mapper.show();
     } else {
         ShowMaximized(mapper);

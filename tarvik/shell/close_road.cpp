@@ -3,6 +3,7 @@
 #include "common/base/texts.h"
 #include "common/network/artnet_manager.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/program/window_places.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/shell/tarvik.h"
 #include "tarvik/windows/pages_window.h"
@@ -53,7 +54,9 @@ void CCloseRoad::StoreSettings() {
     options.midiIn = desk.midiInChoices.Switches();
     options.midiOut = desk.midiOutChoices.Switches();
     options.serialPorts = desk.serial.Switches();
-    options.geometry = desk.isMaximized() || desk.isMinimized() ? desk.normalGeometry() : desk.geometry();
+    if (!CWindowPlaces::StandsIn(desk)) {
+        options.geometry = desk.isMaximized() || desk.isMinimized() ? desk.normalGeometry() : desk.geometry();
+    }
     if (desk.windows.pages) {
         options.windowParams.currentPage = desk.windows.pages->CurrentPage();
     }

@@ -7,6 +7,7 @@
 #include <algorithm>
 
 #include "common/base/texts.h"
+#include "common/widgets/program/window_places.h"
 #include "common/windows/shell/splash.h"
 #include "tarvik/document/show_file.h"
 #include "tarvik/engine/dmx_thread.h"
@@ -232,13 +233,11 @@ void CStartRoad::OpenFirstShow() {
 }
 
 void CStartRoad::ShowMainWindow() {
-    QRect place = desk.options.geometry;  // for when it isn't maximised
-    if (!place.isValid()) {
-        const QRect room = desk.screen()->availableGeometry();
-        place = QRect(QPoint(), room.size() * 4 / 5);
-        place.moveCenter(room.center());
-    }
+    const QRect room = desk.screen()->availableGeometry();
+    QRect place(QPoint(), room.size() * 4 / 5);  // for when it isn't maximised
+    place.moveCenter(room.center());
     desk.setGeometry(place);
+    CWindowPlaces::Restore(desk, desk.options.geometry, Qt::WindowMaximized);
     desk.showMaximized();
     desk.tools->Restore();
     desk.beats.RestoreWindow();

@@ -1,6 +1,7 @@
 #include "common/widgets/program/screen_place.h"
 
 #include <QApplication>
+#include <QRegion>
 #include <QScreen>
 #include <QTimer>
 #include <QWidget>
@@ -90,9 +91,21 @@ bool IsRectOnScreen(const QRect &place) {
                                           [&](const QScreen *screen) { return screen->geometry().contains(place); });
 }
 
+bool IsRectOnScreens(const QRect &place) {
+    QRegion rest(place);
+    for (const QScreen *screen : QGuiApplication::screens()) {
+        rest -= screen->geometry();
+    }
+    return place.isValid() && rest.isEmpty();
+}
+
 void KeepOnScreen(QWidget &window) {
     // The window manager places these, and has them cover its own bars if it likes.
     if (window.isMaximized() || window.isFullScreen() || window.geometry() == window.screen()->geometry()) {
+        return;
+    }
+    // A picture for a video wall, which may have several screens.
+    if (window.windowType() == Qt::Window && !HasFrame(window) && IsRectOnScreens(window.geometry())) {
         return;
     }
     const QRect room = RoomFor(window);

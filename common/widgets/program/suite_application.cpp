@@ -13,16 +13,25 @@
 #include "common/widgets/program/page_wheel.h"
 #include "common/widgets/program/program_style.h"
 #include "common/widgets/program/screen_place.h"
+#include "common/widgets/program/window_places.h"
 
 namespace {
+
+constexpr const char *kPlatform = "QT_QPA_PLATFORM", *kFontDots = "QT_FONT_DPI";
+constexpr const char *kX11First = "xcb;wayland";
 
 /// What counts for all that Qt starts while the application is built.
 int &Prepare(int &argc) {
     mallopt(M_ARENA_MAX, 2);  // else each thread leaves a heap of its own in pieces, and memory grows for weeks
 
+    // Only X11 lets a program place its windows and move the pointer, and a Wayland session offers it, too.
+    if (!qEnvironmentVariableIsSet(kPlatform)) {
+        qputenv(kPlatform, kX11First);
+    }
+
     // Letters, icons and places grow together.
-    const int dots = LetterDots();
-    qputenv("QT_FONT_DPI", QByteArray::number(dots));
+    const int dots = qgetenv(kPlatform).startsWith("xcb") ? LetterDots() : 96;  // Wayland enlarges whole windows
+    qputenv(kFontDots, QByteArray::number(dots));
     if (dots > 96) {
         QCoreApplication::setAttribute(Qt::AA_EnableHighDpiScaling);
         QGuiApplication::setHighDpiScaleFactorRoundingPolicy(Qt::HighDpiScaleFactorRoundingPolicy::PassThrough);
@@ -34,9 +43,15 @@ int &Prepare(int &argc) {
 
 CSuiteApplication::CSuiteApplication(int &argc, char **argv)
     : QApplication(Prepare(argc), argv), launchText(arguments().value(1)) {
+    // Viewers and browsers that it starts decide for themselves.
+    qunsetenv(kFontDots);
+    if (qgetenv(kPlatform) == kX11First) {
+        qunsetenv(kPlatform);
+    }
     setStyle(new CProgramStyle);
     setAttribute(Qt::AA_UseHighDpiPixmaps);
     KeepAllWindowsOnScreen();
+    new CWindowPlaces(this);
     LeaveWheelToPages();
     CloseWindowsOnEndSignals();
     new CKeyRepeats(this);

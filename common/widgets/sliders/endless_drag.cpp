@@ -2,6 +2,8 @@
 
 #include <QCursor>
 
+#include "common/widgets/move_pointer.h"
+
 namespace {
 
 /// How many events may still be on their way when the pointer jumps. Some screens never move the pointer: there the
@@ -24,7 +26,7 @@ int JumpLength(int position, int size, bool holdAtStart, bool holdAtEnd) {
 void CEndlessDrag::Begin(QWidget *dragged, const QPoint &press, const QPoint &start) {
     widget = dragged;
     anchor = start;
-    reference = press;
+    reference = lastMouse = press;
     oldEventsLeft = 0;
     widget->setCursor(Qt::BlankCursor);
 }
@@ -33,7 +35,7 @@ std::optional<QPointF> CEndlessDrag::Move(const QPoint &mouse, double factor, bo
     if (!widget || IsFromBeforeJump(mouse)) {
         return {};
     }
-    QPoint position = mouse;
+    QPoint position = lastMouse = mouse;
     if (wrap) {
         Wrap(position, atLimit);
     }
@@ -54,7 +56,8 @@ void CEndlessDrag::Wrap(QPoint &mouse, Qt::Edges atLimit) {
     target.setY(axes & Qt::Vertical ? qBound(0, target.y(), height - 1) : height / 2);
     const bool isOut =
         (axes & Qt::Horizontal && target.x() != mouse.x()) || (axes & Qt::Vertical && target.y() != mouse.y());
-    if (!isOut) {
+    // Not by the window's place, which some Wayland sessions tell wrongly.
+    if (!isOut || !MovePointer(QCursor::pos() + target - mouse)) {
         return;
     }
     if (!jump.isNull()) {
@@ -64,7 +67,6 @@ void CEndlessDrag::Wrap(QPoint &mouse, Qt::Edges atLimit) {
         reference += jump;
     }
     mouse = target;
-    QCursor::setPos(widget->mapToGlobal(target));
 }
 
 bool CEndlessDrag::IsFromBeforeJump(const QPoint &mouse) {
@@ -77,16 +79,16 @@ bool CEndlessDrag::IsFromBeforeJump(const QPoint &mouse) {
 }
 
 void CEndlessDrag::Rebase(const QPoint &handle) {
-    anchor = reference = handle;
+    anchor = handle;
+    reference = MovePointer(widget->mapToGlobal(handle)) ? handle : lastMouse;
     oldEventsLeft = 0;
-    QCursor::setPos(widget->mapToGlobal(handle));
 }
 
 void CEndlessDrag::End(const QPoint &handle) {
     if (!widget) {
         return;
     }
-    QCursor::setPos(widget->mapToGlobal(handle));
+    MovePointer(widget->mapToGlobal(handle));
     widget->setCursor(Qt::ArrowCursor);
     widget = nullptr;
 }

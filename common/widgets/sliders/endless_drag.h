@@ -6,7 +6,7 @@
 #include <optional>
 
 /// A drag with a hidden pointer that moves something more slowly than the mouse. Where the drag would end at the edge
-/// of the widget, the pointer comes in again at the other side.
+/// of the widget, the pointer comes in again at the other side; where no program may move it, it just goes on.
 class CEndlessDrag {
 public:
     /// The pointer is kept in the middle of an axis that isn't dragged.
@@ -33,6 +33,7 @@ private:
     QWidget *widget = nullptr;
     QPoint anchor;
     QPoint reference;  // the mouse position that belongs to the anchor
+    QPoint lastMouse;
     QPoint jumpFrom, jumpTo;
     int oldEventsLeft = 0;
 };

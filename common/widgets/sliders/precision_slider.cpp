@@ -88,12 +88,12 @@ void CPrecisionSlider::MoveHandleTo(int pixel) {
     NotifyMoved();
 }
 
-void CPrecisionSlider::BeginDrag(const QPoint &press) {
+void CPrecisionSlider::BeginDrag(const QPoint &handle, const QPoint &pointer) {
     setFocus(Qt::OtherFocusReason);
     dragging = true;
     fineMode = false;
-    drag.Begin(this, press, press);
-    MoveHandleTo(PixelAlong(press));
+    drag.Begin(this, pointer, handle);
+    MoveHandleTo(PixelAlong(handle));
 }
 
 void CPrecisionSlider::DragTo(const QPoint &mouse) {
@@ -128,7 +128,7 @@ void CPrecisionSlider::mousePressEvent(QMouseEvent *event) {
     if (AltPressed()) {
         return;
     }
-    BeginDrag(event->pos());
+    BeginDrag(event->pos(), event->pos());
     emit sliderPressed();
 }
 

@@ -52,7 +52,8 @@ protected:
     bool IsVertical() const { return vertical; }
     int HandlePos() const { return handlePos; }
     void UpdateHandle();
-    void BeginDrag(const QPoint &press);
+    /// The handle goes to a point, wherever the pointer is.
+    void BeginDrag(const QPoint &handle, const QPoint &pointer);
 
     void mousePressEvent(QMouseEvent *event) override;
     void mouseMoveEvent(QMouseEvent *event) override;

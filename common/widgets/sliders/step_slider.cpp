@@ -1,10 +1,10 @@
 #include "common/widgets/sliders/step_slider.h"
 
-#include <QCursor>
 #include <QMouseEvent>
 #include <QPainter>
 
 #include "common/widgets/icon_sheet.h"
+#include "common/widgets/move_pointer.h"
 #include "common/widgets/sliders/slider_math.h"
 #include "common/widgets/theme.h"
 
@@ -64,13 +64,13 @@ void CHSlider::mousePressEvent(QMouseEvent *event) {
         SetAndReport(value + (leftPressed ? -arrowStep : arrowStep));
         return;
     }
-    QCursor::setPos(mapToGlobal(QPoint(HandlePos(), event->pos().y())));
+    grip = MovePointer(mapToGlobal(QPoint(HandlePos(), event->pos().y()))) ? 0 : x - HandlePos();
     dragging = true;
 }
 
 void CHSlider::mouseMoveEvent(QMouseEvent *event) {
     if (dragging) {
-        SetAndReport(PixelToValue(event->pos().x(), minimum, maximum, TrackLeft(), TrackRight()));
+        SetAndReport(PixelToValue(event->pos().x() - grip, minimum, maximum, TrackLeft(), TrackRight()));
     }
 }
 

@@ -41,6 +41,7 @@ private:
     int value = -1;  // none yet: the handle stands at the left
     bool showRange = false;
     bool dragging = false;
+    int grip = 0;  // from the handle to the pointer, where that can't be moved
     bool leftPressed = false;
     bool rightPressed = false;
 };

@@ -6,6 +6,7 @@
 #include "common/widgets/numbers/number_box.h"
 #include "common/widgets/numbers/universe_selector.h"
 #include "common/widgets/program/floating_keys.h"
+#include "common/widgets/program/window_places.h"
 #include "common/widgets/theme.h"
 #include "common/windows/levels/dmx_levels_wnd.h"
 
@@ -41,9 +42,9 @@ void CLevelsDlg::Retranslate() {
 
 void CLevelsDlg::setVisible(bool visible) {
     if (isVisible()) {
-        place = geometry();
-    } else if (place.isValid()) {
-        setGeometry(place);
+        place = CWindowPlaces::PlaceOf(*this);
+    } else {
+        CWindowPlaces::Restore(*this, place);
     }
     QDialog::setVisible(visible);
     emit shownChanged(visible);

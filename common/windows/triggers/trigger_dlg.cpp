@@ -13,7 +13,7 @@
 #include "common/triggers/trigger_set.h"
 #include "common/widgets/bars/dialog_buttons.h"
 #include "common/widgets/numbers/number_box.h"
-#include "common/widgets/program/screen_place.h"
+#include "common/widgets/program/window_places.h"
 #include "common/windows/triggers/calendar/time_trigger_tab.h"
 #include "common/windows/triggers/dmx_trigger_box.h"
 #include "common/windows/triggers/following_box.h"
@@ -51,8 +51,8 @@ CTriggerDlg::CTriggerDlg(CTriggerSet &set, const TriggerSurroundings &surroundin
     column->addWidget(buttons);
     tabs->currentWidget()->setFocus();
 
-    if (IsRectOnScreen(program.place)) {
-        setGeometry({program.place.topLeft(), sizeHint()});
+    if (program.place.isValid()) {
+        CWindowPlaces::Restore(*this, {program.place.topLeft(), sizeHint()});
     }
 }
 
@@ -222,5 +222,5 @@ void CTriggerDlg::reject() {
 
 void CTriggerDlg::RememberPlace() {
     program.tab = tabs->currentIndex();
-    program.place = geometry();
+    program.place = CWindowPlaces::PlaceOf(*this);
 }

@@ -12,6 +12,7 @@
 
 #include "common/base/texts.h"
 #include "common/widgets/program/floating_keys.h"
+#include "common/widgets/program/window_places.h"
 #include "common/widgets/theme.h"
 #include "common/widgets/video/video_player.h"
 #include "common/windows/timeline/bars/small_parts.h"
@@ -50,6 +51,7 @@ CVideoDlg::CVideoDlg(TimeLineHost &host, const TimeLineLook &look)
     if (host.MainWindow()) {
         setWindowIcon(host.MainWindow()->windowIcon());
         ShareShortcuts(*host.MainWindow(), *this);
+        host.MainWindow()->installEventFilter(this);
     }
     setAttribute(Qt::WA_QuitOnClose, false);
     setAttribute(Qt::WA_ShowWithoutActivating);
@@ -77,6 +79,9 @@ CVideoDlg::CVideoDlg(TimeLineHost &host, const TimeLineLook &look)
     });
     connect(player, &CVideoPlayer::showMenu, this, &CVideoDlg::ShowMenu);
     connect(&Theme(), &CTheme::changed, this, &CVideoDlg::Retranslate);
+    if (const CWindowPlaces *places = CWindowPlaces::Shared()) {
+        connect(places, &CWindowPlaces::changed, this, &CVideoDlg::FollowScreens);
+    }
     Retranslate();
 }
 
@@ -111,45 +116,65 @@ void CVideoDlg::SetDisplay(int mode) {
 
 void CVideoDlg::ApplyMaximized() {
     VideoWindowData &data = host.VideoWindow();
-    // A screen that the document knows may have been unplugged since.
-    const QScreen *target = data.videoRect.isValid() ? QGuiApplication::screenAt(data.videoRect.center()) : nullptr;
-    if (!target) {
-        target = host.MainWindow() ? host.MainWindow()->screen() : screen();
-        data.videoRect = DefaultPlace(target->geometry());
+    if (!data.videoRect.isValid()) {
+        data.videoRect = FirstPlace();
     }
     lowered = false;
-    SetOnTop(data.onTop);
-    onTopAction->setChecked(data.onTop);
-    toolBar->setHidden(data.maximized);
-    if (data.maximized) {
-        setGeometry(target->geometry());
-        showFullScreen();
-    } else {
-        showNormal();
-        setGeometry(data.videoRect);
+    CWindowPlaces::Keep(*this, data.videoRect, data.maximized ? Qt::WindowFullScreen : Qt::WindowNoState);
+    ShowInPlace(data.onTop);
+}
+
+void CVideoDlg::ShowInPlace(bool onTop) {
+    const VideoWindowData &data = host.VideoWindow();
+    const QScreen *const own = CWindowPlaces::ScreenOf(*this);
+    const bool fills = own && data.maximized;
+    SetOnTop(onTop && !lowered);
+    onTopAction->setChecked(onTop);
+    toolBar->setHidden(fills);
+    setWindowState(Qt::WindowNoState);
+    setGeometry(fills ? own->geometry() : own ? data.videoRect : FirstPlace());
+    fills ? showFullScreen() : showNormal();
+}
+
+void CVideoDlg::FollowScreens() {
+    const QScreen *const own = CWindowPlaces::ScreenOf(*this);
+    const bool isThere = own ? geometry() == own->geometry() : !isFullScreen();
+    if (isVisible() && host.VideoWindow().maximized && !isThere) {
+        ShowInPlace(host.VideoWindow().onTop && own);  // in the middle of a show it doesn't stay in the desk's way
     }
+}
+
+QRect CVideoDlg::FirstPlace() const {
+    return DefaultPlace((host.MainWindow() ? host.MainWindow()->screen() : screen())->geometry());
 }
 
 void CVideoDlg::StoreGeometry() {
     VideoWindowData &data = host.VideoWindow();
     if (isVisible() && !data.maximized) {
-        data.videoRect = geometry();
+        data.videoRect = CWindowPlaces::PlaceOf(*this);
     }
 }
 
 void CVideoDlg::OnMaximize() {
-    StoreGeometry();
-    host.VideoWindow().maximized = !host.VideoWindow().maximized;
+    VideoWindowData &data = host.VideoWindow();
+    data.maximized = !isFullScreen();
+    if (data.maximized) {
+        data.videoRect = geometry();  // also of one that stands in: he wants this screen
+    }
     ApplyMaximized();
     host.MarkModified();
 }
 
 void CVideoDlg::OnTop() {
     bool &onTop = host.VideoWindow().onTop;
-    onTop = !onTop;
+    onTop = !IsOnTop();
     onTopAction->setChecked(onTop);
     SetOnTop(onTop);
     host.MarkModified();
+}
+
+bool CVideoDlg::IsOnTop() const {
+    return windowFlags().testFlag(Qt::WindowStaysOnTopHint);
 }
 
 /// Not by setWindowFlag, which takes the window off the screen for a moment.
@@ -162,8 +187,7 @@ void CVideoDlg::SetOnTop(bool on) {
 
 void CVideoDlg::SuspendOnTop() {
     const QWidget *const mainWindow = host.MainWindow();
-    if (isVisible() && host.VideoWindow().onTop && mainWindow &&
-        frameGeometry().intersects(mainWindow->frameGeometry())) {
+    if (isVisible() && IsOnTop() && mainWindow && frameGeometry().intersects(mainWindow->frameGeometry())) {
         lowered = true;
         SetOnTop(false);
     }
@@ -177,8 +201,17 @@ void CVideoDlg::ResumeOnTop() {
 
 // --- Events
 
+/// The keyboard is the picture's while nobody sees the main window for it: Escape leaves it at once.
+bool CVideoDlg::eventFilter(QObject *, QEvent *event) {
+    if (event->type() == QEvent::WindowActivate && isFullScreen() && IsOnTop() &&
+        screen() == host.MainWindow()->screen()) {
+        activateWindow();
+    }
+    return false;
+}
+
 void CVideoDlg::ShowMenu(const QPoint &point) {
-    if (!host.VideoWindow().maximized) {
+    if (!isFullScreen()) {
         return;
     }
     QMenu &menu = *NewPopupMenu(this);
@@ -195,7 +228,7 @@ void CVideoDlg::keyPressEvent(QKeyEvent *event) {
     if (event->isAutoRepeat()) {
         return;
     }
-    if (host.VideoWindow().maximized) {
+    if (isFullScreen()) {
         OnMaximize();
     } else {
         close();

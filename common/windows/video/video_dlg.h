@@ -36,6 +36,7 @@ signals:
     void displayChanged(int mode);
 
 protected:
+    bool eventFilter(QObject *object, QEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
     void keyReleaseEvent(QKeyEvent *event) override;
     void closeEvent(QCloseEvent *event) override;
@@ -46,6 +47,11 @@ private:
     void OnMaximize();
     void ShowMenu(const QPoint &point);
     void SetOnTop(bool on);
+    bool IsOnTop() const;
+    QRect FirstPlace() const;
+    /// One that is to fill a screen stays a window while that is missing.
+    void ShowInPlace(bool onTop);
+    void FollowScreens();
 
     TimeLineHost &host;
     const TimeLineLook &look;

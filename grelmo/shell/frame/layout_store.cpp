@@ -1,5 +1,6 @@
 #include "grelmo/shell/frame/layout_store.h"
 
+#include <QDataStream>
 #include <QMainWindow>
 #include <QMenu>
 #include <QSettings>
@@ -7,6 +8,7 @@
 #include <tuple>
 
 #include "common/files/settings_keeper.h"
+#include "common/widgets/program/window_places.h"
 #include "grelmo/project/settings/options_store.h"
 #include "grelmo/shell/frame/main_actions.h"
 #include "grelmo/widgets/dock_widget.h"
@@ -26,6 +28,38 @@ const Column kDefaultColumns[] = {{31, {"Effects", "Triggers", "Selections"}},
 
 QString PathOf(const QString &file) {
     return QCoreApplication::applicationDirPath() + '/' + file;
+}
+
+template <class... Values>
+QByteArray Streamed(const Values &...values) {
+    QByteArray bytes;
+    QDataStream stream(&bytes, QIODevice::WriteOnly);
+    (stream << ... << values);
+    return bytes;
+}
+
+/// Where the place of a floating dock lies in what a main window saves: behind its name and a byte of flags. 0 for
+/// none.
+int FindPlace(const QByteArray &state, const QDockWidget &dock) {
+    const QByteArray name = Streamed(dock.objectName());
+    const int found = state.indexOf(name);
+    return found < 0 || !dock.isFloating() ? 0 : found + name.size() + 1;
+}
+
+QRect PlaceIn(const QByteArray &state, const QDockWidget &dock) {
+    int x = 0, y = 0, width = 0, height = 0;
+    if (const int start = FindPlace(state, dock)) {
+        QDataStream stream(state.mid(start));
+        stream >> x >> y >> width >> height;
+    }
+    return {x, y, width, height};
+}
+
+void SetPlaceIn(QByteArray &state, const QDockWidget &dock, const QRect &place) {
+    if (const int start = FindPlace(state, dock)) {
+        const QByteArray bytes = Streamed(place.x(), place.y(), place.width(), place.height());
+        state.replace(start, bytes.size(), bytes);
+    }
 }
 
 bool IsDockSize(const QSize &size) {
@@ -85,6 +119,9 @@ CLayoutStore::Layout CLayoutStore::Present() const {
     Layout layout{loaded, window.saveState(), {}};
     for (const OLDockWidget *dock : docks) {
         layout.docks.emplace_back(!dock->isHidden(), dock->size());
+        if (CWindowPlaces::StandsIn(*dock)) {
+            SetPlaceIn(layout.state, *dock, CWindowPlaces::PlaceOf(*dock));
+        }
     }
     return layout;
 }
@@ -116,6 +153,9 @@ void CLayoutStore::LoadLayout(const QString &file) {
     }
     if (!state.isEmpty() && !window.restoreState(state)) {
         ApplyDefaultLayout();
+    }
+    for (OLDockWidget *dock : docks) {
+        CWindowPlaces::Keep(*dock, PlaceIn(state, *dock));
     }
     if (standAloneDock) {
         standAloneDock->setVisible(IsStandAlone());

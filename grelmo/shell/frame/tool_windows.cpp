@@ -10,6 +10,7 @@
 #include "common/devices/stored_devices.h"
 #include "common/widgets/icon_sheet.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/program/window_places.h"
 #include "common/windows/shell/about_dlg.h"
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/project/settings/branding.h"
@@ -105,11 +106,9 @@ void CToolWindows::ShowOptions(COptionsDlg::Row row) {
     COptionsDlg dialog(host, row, &mapper);
     QObject::connect(&dialog, &COptionsDlg::applied, &mapper, [this] { mapper.networks.links.FollowChoices(); });
     QRect &place = mapper.options.dialogRects[COptionsStore::OptionsDialog];
-    if (place.isValid()) {
-        dialog.setGeometry(place);
-    }
+    CWindowPlaces::Restore(dialog, place);
     dialog.exec();
-    place = dialog.geometry();
+    place = CWindowPlaces::PlaceOf(dialog);
 }
 
 void CToolWindows::OnPortsChanged(const CDeviceRecord &record) {

@@ -2,7 +2,7 @@
 
 #include "common/network/artnet_manager.h"
 #include "common/widgets/modal_boxes.h"
-#include "common/widgets/program/screen_place.h"
+#include "common/widgets/program/window_places.h"
 #include "grelmo/patch/patch_result.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
@@ -85,11 +85,9 @@ std::optional<CMatrixLayout> CMatrixCommands::AskPatch(const CMatrixLayout &layo
     const CBusyGuard busy;
     CDmxPatchDlg dialog(layout, matrix, GetProject()->universes, &window);
     QRect &place = GetOptions()->dialogRects[COptionsStore::PatchDialog];
-    if (place.isValid() && IsRectOnScreen(place)) {
-        dialog.setGeometry(place);
-    }
+    CWindowPlaces::Restore(dialog, place);
     const bool isAccepted = dialog.exec() == QDialog::Accepted;
-    place = dialog.geometry();
+    place = CWindowPlaces::PlaceOf(dialog);
     return isAccepted ? std::optional(dialog.TakeResult()) : std::nullopt;
 }
 

@@ -9,6 +9,7 @@
 #include "common/base/texts.h"
 #include "common/media/picture_place.h"
 #include "common/widgets/popup_menu.h"
+#include "common/widgets/program/window_places.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
 #include "grelmo/project/settings/options_store.h"
@@ -66,40 +67,79 @@ void CVideoOutput::ShowOutput() {
     setWindowTitle(Title(number));
     setAttribute(Qt::WA_OpaquePaintEvent);
     setAttribute(Qt::WA_QuitOnClose, false);
+    if (const CWindowPlaces *places = CWindowPlaces::Shared()) {
+        connect(places, &CWindowPlaces::changed, this, &CVideoOutput::FollowScreens);
+    }
     ApplyParams();
 }
 
 void CVideoOutput::ApplyParams() {
+    const VideoOutputParams &params = Params();
+    if (params.rect.isValid()) {
+        CWindowPlaces::Keep(*this, {params.rect.topLeft(), FramedSize()},
+                            params.maximized ? Qt::WindowFullScreen : Qt::WindowNoState);
+    }
+    ShowInPlace();
+}
+
+QSize CVideoOutput::FramedSize() const {
+    return Params().dvi ? Picture().size() : Params().rect.isValid() ? Params().rect.size() : kFirstSize;
+}
+
+void CVideoOutput::ShowInPlace() {
     const VideoOutputParams params = Params();
+    const bool hasScreen = CWindowPlaces::ScreenOf(*this);
+    const bool fills = params.maximized && hasScreen;
     const Qt::WindowFlags frame =
-        params.dvi || params.maximized ? Qt::FramelessWindowHint : Qt::WindowTitleHint | Qt::WindowCloseButtonHint;
+        params.dvi || fills ? Qt::FramelessWindowHint : Qt::WindowTitleHint | Qt::WindowCloseButtonHint;
     setWindowState(Qt::WindowNoState);
     setWindowFlags(Qt::Window | Qt::CustomizeWindowHint | frame |
-                   (params.stayOnTop && !isAside ? Qt::WindowStaysOnTopHint : Qt::Widget));
+                   (params.stayOnTop && !isAside && fills == params.maximized ? Qt::WindowStaysOnTopHint : Qt::Widget));
     setCursor(params.dvi ? Qt::BlankCursor : Qt::ArrowCursor);
-    const QSize size = params.dvi ? Picture().size() : params.rect.isValid() ? params.rect.size() : kFirstSize;
-    const bool isFixed = params.dvi && !params.maximized;
+    const QSize size = FramedSize();
+    const bool isFixed = params.dvi && !fills;
     setMinimumSize(isFixed ? size : QSize(0, 0));
     setMaximumSize(isFixed ? size : QSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX));
     // In the screen's corner it would lie on the menus, and on top.
     const QPoint centred = screen()->availableGeometry().center() - QRect({}, size).center();
-    setGeometry({params.rect.isValid() ? params.rect.topLeft() : centred, size});
-    if (params.maximized) {
+    setGeometry({params.rect.isValid() && hasScreen ? params.rect.topLeft() : centred, size});
+    if (fills) {
         showMaximized();
     } else {
         showNormal();
     }
 }
 
+void CVideoOutput::FollowScreens() {
+    const QScreen *const own = CWindowPlaces::ScreenOf(*this);
+    const bool isThere = own ? isMaximized() && own->geometry().contains(geometry().center()) : !isMaximized();
+    if (Params().maximized && !isThere) {
+        setAttribute(Qt::WA_ShowWithoutActivating);
+        ShowInPlace();
+    }
+}
+
 void CVideoOutput::StoreGeometry() {
     if (!Params().maximized && !isAside) {
-        Params().rect = {geometry().topLeft(), Params().dvi ? kFirstSize : size()};
+        SetPlace(CWindowPlaces::PlaceOf(*this));
     }
+}
+
+void CVideoOutput::SetPlace(const QRect &place) {
+    Params().rect = {place.topLeft(), Params().dvi ? kFirstSize : place.size()};
 }
 
 void CVideoOutput::Switch(bool VideoOutputParams::*flag) {
     StoreGeometry();
     Params().*flag = !(Params().*flag);
+    ApplyParams();
+}
+
+void CVideoOutput::Maximize() {
+    Params().maximized = !isMaximized();
+    if (Params().maximized) {
+        SetPlace(geometry());  // also of one that stands in: he wants this screen
+    }
     ApplyParams();
 }
 
@@ -134,13 +174,13 @@ void CVideoOutput::mousePressEvent(QMouseEvent *event) {
 }
 
 void CVideoOutput::mouseMoveEvent(QMouseEvent *event) {
-    if (!Params().maximized && !event->buttons().testFlag(Qt::RightButton)) {
+    if (!isMaximized() && !event->buttons().testFlag(Qt::RightButton)) {
         move(event->globalPos() - grip);
     }
 }
 
 void CVideoOutput::mouseDoubleClickEvent(QMouseEvent *) {
-    Switch(&VideoOutputParams::maximized);
+    Maximize();
 }
 
 void CVideoOutput::keyPressEvent(QKeyEvent *event) {
@@ -167,8 +207,7 @@ void CVideoOutput::ShowMenu(const QPoint &globalPos) {
     add({}, QStringLiteral("DVI"), Params().dvi, [this] { Switch(&VideoOutputParams::dvi); });
     add(Icon16::OnTop, Translate(Text::AlwaysOnTop), Params().stayOnTop,
         [this] { Switch(&VideoOutputParams::stayOnTop); });
-    add(Icon16::Maximize, Translate(Text::Maximize), Params().maximized,
-        [this] { Switch(&VideoOutputParams::maximized); });
+    add(Icon16::Maximize, Translate(Text::Maximize), isMaximized(), [this] { Maximize(); });
     menu.addSeparator();
     constexpr Icon16 kIcons[] = {Icon16::Stretch, Icon16::Adjust, Icon16::Center};
     constexpr Text kTexts[] = {Text::Stretch, Text::Adjust, Text::Center};

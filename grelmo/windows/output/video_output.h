@@ -37,7 +37,13 @@ private:
     VideoOutputParams &Params() const;
     QImage Picture() const;
     void ApplyParams();
+    QSize FramedSize() const;
+    /// One that is to fill a screen stays a window while that is missing.
+    void ShowInPlace();
+    void FollowScreens();
+    void SetPlace(const QRect &place);
     void Switch(bool VideoOutputParams::*flag);
+    void Maximize();
     void ShowMenu(const QPoint &globalPos);
 
     const int number;

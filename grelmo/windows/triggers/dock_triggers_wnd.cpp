@@ -3,7 +3,7 @@
 #include <QGuiApplication>
 
 #include "common/triggers/trigger_match.h"
-#include "common/widgets/program/screen_place.h"
+#include "common/widgets/program/window_places.h"
 #include "common/windows/shell/unattended.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
@@ -70,16 +70,14 @@ void CDockTriggersWnd::OnEditTrigger(int index) {
     panels.transitions.chooseTransition = [&tab](int transition, Qt::MouseButton button) {
         tab.Choose(button == Qt::RightButton ? EntryPart::FadeOut : EntryPart::FadeIn, transition);
     };
-    if (IsRectOnScreen(EditorPlace())) {
-        editor->setGeometry(EditorPlace());
-    }
+    CWindowPlaces::Restore(*editor, EditorPlace());
     editor->show();
     editor->raise();
     editor->activateWindow();
 }
 
 void CDockTriggersWnd::OnEditorClosed(int result) {
-    EditorPlace() = editor->geometry();
+    EditorPlace() = CWindowPlaces::PlaceOf(*editor);
     panel->Select(Buttons().IndexOf(&editor->Edited()));
     std::exchange(editor, nullptr)->deleteLater();
     panels.scenes.chooseScene = nullptr;

@@ -3,6 +3,7 @@
 #include <QEvent>
 #include <QScreen>
 
+#include "common/widgets/program/window_places.h"
 #include "grelmo/windows/main_wnd.h"
 #include "grelmo/windows/views/matrix_view.h"
 
@@ -88,12 +89,11 @@ QRect PartBeside(const QRect &view, const QRect &cover) {
 
 void PlaceBesideView(QWidget &editor, const QRect &lastPlace) {
     new CCoverWatch(&editor);
-    if (lastPlace.isValid()) {
-        editor.setGeometry(lastPlace);
-    } else if (const CMatrixView *view = GetMainWnd().matrixView; view && view->isVisible()) {
+    if (const CMatrixView *view = GetMainWnd().matrixView; view && view->isVisible()) {
         editor.ensurePolished();
         editor.setGeometry(PlaceBeside(
             QRect(view->mapToGlobal(QPoint()), view->size()), view->screen()->availableGeometry(),
             editor.testAttribute(Qt::WA_Resized) ? editor.size() : editor.sizeHint().expandedTo(editor.minimumSize())));
     }
+    CWindowPlaces::Restore(editor, lastPlace);
 }

@@ -4,6 +4,7 @@
 #include <QMenu>
 
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/program/window_places.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
 #include "grelmo/project/settings/options_store.h"
@@ -221,7 +222,7 @@ void CDockMatrixViewWnd::Options() {
         QRect &place = GetOptions()->dialogRects[COptionsStore::ViewOptionsDialog];
         PlaceBesideView(*optionsDialog, place);
         connect(optionsDialog, &QDialog::finished, this, [this, restore, &place](int result) {
-            place = optionsDialog->geometry();
+            place = CWindowPlaces::PlaceOf(*optionsDialog);
             if (result == QDialog::Accepted) {
                 GetMainWnd().SetModified();
             } else {

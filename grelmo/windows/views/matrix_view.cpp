@@ -4,6 +4,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 
+#include "common/widgets/move_pointer.h"
 #include "common/widgets/popup_menu.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
@@ -283,7 +284,7 @@ void CMatrixView::mouseReleaseEvent(QMouseEvent *) {
         highlight = false;
         GetProject()->choices.UpdateSelections();
     } else if (ended == Drag::Zoom) {
-        QCursor::setPos(mapToGlobal(pressPoint));
+        MovePointer(mapToGlobal(pressPoint));
         unsetCursor();
     }
 }

@@ -12,6 +12,7 @@
 #include "common/devices/device_manager.h"
 #include "common/devices/models/device_catalogue.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/program/window_places.h"
 #include "common/windows/shell/about_dlg.h"
 #include "tarvik/document/show.h"
 #include "tarvik/engine/dmx_thread.h"
@@ -27,11 +28,9 @@ CToolDialogs::CToolDialogs(QWidget &mainWindow, CDownloadManager &downloadManage
 void CToolDialogs::About() {
     const CModalGuard guard;
     CAboutDlg dialog(GetBranding(), devices, &window);
-    if (aboutPlace.isValid()) {
-        dialog.setGeometry(aboutPlace);
-    }
+    CWindowPlaces::Restore(dialog, aboutPlace);
     dialog.exec();
-    aboutPlace = dialog.geometry();
+    aboutPlace = CWindowPlaces::PlaceOf(dialog);
 }
 
 void CToolDialogs::OpenManual(int index) {

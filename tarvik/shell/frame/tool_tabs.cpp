@@ -8,6 +8,7 @@
 #include "common/base/nth.h"
 #include "common/base/texts.h"
 #include "common/widgets/program/floating_keys.h"
+#include "common/widgets/program/window_places.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/settings/options_store.h"
 #include "tarvik/widgets/tabs/tool_wnd.h"
@@ -28,6 +29,15 @@ CToolTabs::CToolTabs(QMainWindow &mainWindow, CToolsWnd &toolsPanel) : window(ma
     connect(panel.tabs, &CVTabsWnd::tabEmpty, &panel, &QWidget::hide);
     connect(panel.button, &QPushButton::clicked, this, [this] { entries[size_t(current)].add(); });
     panel.button->hide();
+    if (const CWindowPlaces *places = CWindowPlaces::Shared()) {
+        connect(places, &CWindowPlaces::changed, this, [this] {
+            if (std::any_of(entries.begin(), entries.end(), [](const Entry &entry) {
+                    return entry.awaitsScreen && IsRectOnScreen(GetOptions()->toolWindows[size_t(entry.tool)]);
+                })) {
+                Restore();
+            }
+        });
+    }
 }
 
 void CToolTabs::AddTool(Tool tool, QWidget &widget, std::function<void()> shown, std::function<void()> add) {
@@ -41,10 +51,15 @@ void CToolTabs::Restore() {
     const auto &places = GetOptions()->toolWindows;
     const QSignalBlocker noQuestions(panel.tabs);  // a tab that goes chooses another, which may be locked
     for (int tab = 0; tab < int(entries.size()); ++tab) {
-        const QRect place = places[size_t(entries[size_t(tab)].tool)];
-        if (place.isValid() && IsRectOnScreen(place)) {
+        Entry &entry = entries[size_t(tab)];
+        const QRect place = places[size_t(entry.tool)];
+        if (entry.floating) {
+            continue;
+        }
+        entry.awaitsScreen = place.isValid() && !IsRectOnScreen(place);
+        if (IsRectOnScreen(place)) {
             OnTabDetached(tab);
-            entries[size_t(tab)].floating->setGeometry(place);
+            CWindowPlaces::Restore(*entry.floating, place);
         }
     }
     panel.setHidden(std::all_of(entries.begin(), entries.end(), [](const Entry &entry) { return entry.floating; }));
@@ -59,7 +74,9 @@ void CToolTabs::StorePlaces() const {
     COptionsStore &options = *GetOptions();
     options.windowParams.currentTab = std::max(CurrentTool(), 0);
     for (const Entry &entry : entries) {
-        options.toolWindows[size_t(entry.tool)] = ToolRect(entry.tool);
+        if (!entry.awaitsScreen) {
+            options.toolWindows[size_t(entry.tool)] = ToolRect(entry.tool);
+        }
     }
 }
 
@@ -127,6 +144,7 @@ void CToolTabs::OnTabDetached(int tab) {
     if (tab == current) {
         EmptyPanel();
     }
+    entry.awaitsScreen = false;
     entry.floating = new CToolWnd(&window);
     PassKeysToParent(*entry.floating);
     connect(entry.floating, &CToolWnd::attach, this, [this, tab] { OnAttach(tab); });
@@ -159,7 +177,7 @@ int CToolTabs::CurrentTool() const {
 QRect CToolTabs::ToolRect(int tool) const {
     for (const Entry &entry : entries) {
         if (entry.tool == tool && entry.floating) {
-            return entry.floating->geometry();
+            return CWindowPlaces::PlaceOf(*entry.floating);
         }
     }
     return {};

@@ -39,6 +39,7 @@ private:
         QWidget *widget;
         std::function<void()> shown, add;
         QPointer<CToolWnd> floating;
+        bool awaitsScreen = false;  // it will float when that is there again
     };
 
     void OnTabChanged(int tab);

@@ -7,6 +7,7 @@
 #include "common/media/beat_detector.h"
 #include "common/widgets/bars/tool_button_style.h"
 #include "common/widgets/numbers/beat_widgets.h"
+#include "common/widgets/program/window_places.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/pages/page.h"
@@ -82,10 +83,7 @@ void CBeatClock::OnBPMWnd() {
         return;
     }
     GetOptions()->beat.levelDisplay = true;
-    const QRect &place = GetOptions()->dialogRects[COptionsStore::BpmDialog];
-    if (place.isValid()) {
-        beatWindow->setGeometry(place);
-    }
+    CWindowPlaces::Restore(*beatWindow, GetOptions()->dialogRects[COptionsStore::BpmDialog]);
     beatWindow->show();
     beatWindow->raise();
     beatWindow->Refresh();
@@ -100,7 +98,7 @@ void CBeatClock::RefreshWindow() {
 
 void CBeatClock::StorePlace() const {
     if (beatWindow && GetOptions()->beat.levelDisplay) {
-        GetOptions()->dialogRects[COptionsStore::BpmDialog] = beatWindow->geometry();
+        GetOptions()->dialogRects[COptionsStore::BpmDialog] = CWindowPlaces::PlaceOf(*beatWindow);
     }
 }
 

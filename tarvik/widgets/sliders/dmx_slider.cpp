@@ -4,6 +4,7 @@
 #include <QPainter>
 
 #include "common/widgets/icon_sheet.h"
+#include "common/widgets/move_pointer.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/sliders/slider_track.h"
 
@@ -31,11 +32,11 @@ void CDmxSlider::SetChannel(int channel) {
 
 void CDmxSlider::StartDrag() {
     const QPoint handle(width() / 2, HandlePos());
-    QCursor::setPos(mapToGlobal(handle));
+    const bool isThere = MovePointer(mapToGlobal(handle));
     grabMouse();
     holdBack = true;
     const int kept = Value();  // a pixel may stand for several
-    BeginDrag(handle);
+    BeginDrag(handle, isThere ? handle : mapFromGlobal(QCursor::pos()));
     SetValue(kept, false);
     emit sliderPressed();
 }

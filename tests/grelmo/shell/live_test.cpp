@@ -4,6 +4,7 @@
 #include <QDir>
 #include <QMenu>
 #include <QProcess>
+#include <QScreen>
 #include <QScrollArea>
 #include <QSignalSpy>
 #include <QSpinBox>
@@ -13,6 +14,7 @@
 #include <QUdpSocket>
 
 #include "common/widgets/numbers/beat_widgets.h"
+#include "common/widgets/program/window_places.h"
 #include "common/windows/shortcuts/shortcut_scripts.h"
 #include "common/windows/triggers/trigger_dlg.h"
 #include "grelmo/effects/basic/color_effect.h"
@@ -498,6 +500,21 @@ TEST_F(Live, KeysBelongToTheShowInWindowsThatHaveNoUseForThem) {
         plays = !plays;
         EXPECT_EQ(Shown(0, 0), plays ? kRed : kBlack) << window->metaObject()->className();
         dimmer->close();
+    }
+}
+
+TEST_F(Live, AnOutputOnlyStandsInWhileItsScreenIsMissing) {
+    CWindowPlaces places(qApp);
+    for (const bool maximized : {false, true}) {
+        VideoOutputParams &params = mapper->options.VideoOutput(0);
+        params = {!maximized, true, maximized, {5000, 20, 400, 300}, VideoOutputParams::Adjust};
+        CVideoOutput output(0);
+        output.ShowOutput();
+        ASSERT_TRUE(QTest::qWaitForWindowExposed(&output));
+        EXPECT_TRUE(output.screen()->geometry().contains(output.geometry()));
+        EXPECT_FALSE(output.isMaximized()) << "it would cover the program";
+        output.StoreGeometry();
+        EXPECT_EQ(params.rect, QRect(5000, 20, 400, 300));
     }
 }
 

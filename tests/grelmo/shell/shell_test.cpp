@@ -14,6 +14,7 @@
 #include "common/base/universe.h"
 #include "common/widgets/entries/address_edit.h"
 #include "common/widgets/numbers/on_off_button.h"
+#include "common/widgets/program/window_places.h"
 #include "common/widgets/working_copy.h"
 #include "common/windows/devices/interface_combo.h"
 #include "common/windows/levels/dmx_levels_wnd.h"
@@ -415,6 +416,21 @@ TEST_F(Shell, ALayoutComesBackAndAForeignFileGivesTheDefault) {
     mapper->layouts.LoadLayout(CLayoutStore::kLiveLayout);
     EXPECT_TRUE(dock->isVisible());
     EXPECT_TRUE(dock->features().testFlag(QDockWidget::DockWidgetMovable));
+}
+
+TEST_F(Shell, AFloatingDockIsStoredWhereItBelongsWhileItsScreenIsMissing) {
+    CWindowPlaces places(qApp);
+    Start();
+    auto *dock = mapper->findChild<QDockWidget *>("BPM");
+    dock->setFloating(true);
+    const QRect home(5000, 60, 420, 300);
+    CWindowPlaces::Keep(*dock, home);
+    mapper->layouts.SaveLayout();
+    dock->setFloating(false);
+    CWindowPlaces::Keep(*dock, {10, 10, 400, 300});
+    mapper->layouts.LoadLayout(CLayoutStore::kLiveLayout);
+    EXPECT_TRUE(dock->isFloating());
+    EXPECT_EQ(CWindowPlaces::PlaceOf(*dock), home);
 }
 
 TEST_F(Shell, StandAloneModeHasItsOwnLayoutAndOutlastsTheProject) {

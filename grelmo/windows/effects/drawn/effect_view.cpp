@@ -3,6 +3,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 
+#include "common/widgets/move_pointer.h"
 #include "grelmo/effects/gl/3d_view_effect.h"
 
 namespace {
@@ -51,7 +52,7 @@ void CEffectView::mouseMoveEvent(QMouseEvent *event) {
 
 void CEffectView::mouseReleaseEvent(QMouseEvent *) {
     if (std::exchange(drag, Drag::None) == Drag::Zoom) {
-        QCursor::setPos(mapToGlobal(pressPoint));
+        MovePointer(mapToGlobal(pressPoint));
         unsetCursor();
     }
 }

@@ -3,6 +3,7 @@
 #include <QGridLayout>
 
 #include "common/widgets/form.h"
+#include "common/widgets/program/window_places.h"
 #include "grelmo/effects/effect_step.h"
 #include "grelmo/effects/steps/preset_effect.h"
 #include "grelmo/widgets/entries/number_entries.h"
@@ -27,13 +28,11 @@ CTimeStepDlg::CTimeStepDlg(const CEffectStep &step, QWidget *parent)
     Form::AddRow(grid, Text::HoldTime, hold);
     Content().addLayout(grid);
     Content().addStretch();
-    if (lastPlace.isValid()) {
-        setGeometry(lastPlace);
-    }
+    CWindowPlaces::Restore(*this, lastPlace);
 }
 
 void CTimeStepDlg::done(int result) {
-    lastPlace = geometry();
+    lastPlace = CWindowPlaces::PlaceOf(*this);
     CEntryDlg::done(result);
 }
 

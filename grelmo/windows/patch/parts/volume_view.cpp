@@ -4,6 +4,7 @@
 #include <QPainter>
 #include <QtMath>
 
+#include "common/widgets/move_pointer.h"
 #include "grelmo/effects/gl/3d_cell_picker.h"
 #include "grelmo/effects/gl/gl_canvas.h"
 #include "grelmo/widgets/skin_manager.h"
@@ -226,7 +227,7 @@ void CVolumeView::mouseMoveEvent(QMouseEvent *event) {
 
 void CVolumeView::mouseReleaseEvent(QMouseEvent *) {
     if (std::exchange(drag, Drag::None) == Drag::Zoom) {
-        QCursor::setPos(mapToGlobal(pressPoint));
+        MovePointer(mapToGlobal(pressPoint));
         unsetCursor();
     }
 }

@@ -2,6 +2,7 @@
 
 #include <QTimer>
 
+#include "common/widgets/program/window_places.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/project.h"
 #include "grelmo/project/settings/options_store.h"
@@ -99,7 +100,7 @@ void CSceneEditing::KeepEdits() {
 
 void CSceneEditing::StorePlaces() {
     if (editor) {
-        GetOptions()->sceneEditorRect = editor->geometry();
+        GetOptions()->sceneEditorRect = CWindowPlaces::PlaceOf(*editor);
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include <QBoxLayout>
 
+#include "common/widgets/move_pointer.h"
 #include "tarvik/widgets/sliders/dmx_slider.h"
 #include "tarvik/windows/effects/controls/effect_tiles.h"
 
@@ -32,7 +33,7 @@ CEffectCursor::CEffectCursor(QWidget *parent) : CCustomGroupBox({}, parent), fad
     });
     connect(fader, &CDmxSlider::sliderReleased, this, [this] {
         if (pressPlace) {
-            QCursor::setPos(*pressPlace);
+            MovePointer(*pressPlace);
             pressPlace.reset();
         }
     });

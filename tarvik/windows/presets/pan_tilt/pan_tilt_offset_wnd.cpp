@@ -5,7 +5,7 @@
 
 #include "common/base/texts.h"
 #include "common/widgets/program/floating_keys.h"
-#include "common/widgets/program/screen_place.h"
+#include "common/widgets/program/window_places.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/settings/options_store.h"
@@ -46,8 +46,8 @@ CPanTiltOffsetWnd::CPanTiltOffsetWnd(const QPoint &firstPlace, QWidget *parent) 
     });
     connect(presets, &COffsetPreset::saveRequested, this, [this](int slot) { COffsetPreset::Save(slot, GetFan()); });
 
-    const QRect place = GetOptions()->offsetWindow;
-    setGeometry(place.isValid() && IsRectOnScreen(place) ? place : QRect(firstPlace, kFirstSize));
+    setGeometry({firstPlace, kFirstSize});
+    CWindowPlaces::Restore(*this, GetOptions()->offsetWindow);
 }
 
 CProSlider *CPanTiltOffsetWnd::AddSlider(QHBoxLayout &row, const QString &caption, Qt::Orientations axes) {
@@ -83,5 +83,5 @@ void CPanTiltOffsetWnd::SetFan(const Fan &fan) {
 }
 
 void CPanTiltOffsetWnd::hideEvent(QHideEvent *) {
-    GetOptions()->offsetWindow = geometry();
+    GetOptions()->offsetWindow = CWindowPlaces::PlaceOf(*this);
 }

@@ -1,11 +1,13 @@
 #include <QApplication>
 #include <QMessageBox>
+#include <QScreen>
 
 #include "common/base/tick_clock.h"
 #include "common/midi/midi_decoder.h"
 #include "common/midi/midi_out_manager.h"
 #include "common/midi/time_code_sender.h"
 #include "common/triggers/fader_memory.h"
+#include "common/widgets/program/window_places.h"
 #include "common/widgets/video/video_player.h"
 #include "common/windows/video/video_dlg.h"
 #include "tests/common/support/fake_midi.h"
@@ -455,6 +457,22 @@ TEST_F(TimeLineWindow, RecordsWhatTheUserPlaysButNotItsOwnBlocks) {
     EXPECT_EQ(Editor().events.rowCount(), 0);
     Editor().Redo();
     EXPECT_EQ(Editor().events.All().back().block, Editor().Lines()[2]->blocks[1].get());
+}
+
+TEST_F(TimeLineWindow, AVideoWhoseScreenIsMissingStaysAWindow) {
+    CWindowPlaces places(qApp);
+    AddMedia(kVideoTrack, MakeMedia("time_line.mp4", Greys(4)), 0, 60000);
+    Set().visible = Set().maximized = true;
+    const QRect home = Set().videoRect = {5000, 300, 480, 270};
+    Open();
+    CVideoDlg *const screen = ShownWindow<CVideoDlg>();
+    ASSERT_TRUE(screen);
+    EXPECT_FALSE(screen->isFullScreen());
+    EXPECT_TRUE(screen->screen()->geometry().contains(screen->geometry()));
+    QTest::keyClick(screen, Qt::Key_Escape);
+    EXPECT_FALSE(screen->isVisible());
+    EXPECT_TRUE(Set().maximized);
+    EXPECT_EQ(Set().videoRect, home);
 }
 
 TEST_F(TimeLineWindow, ThePictureFollowsSeeksPausesAndLoopsAndBadFilesAreToldOnce) {

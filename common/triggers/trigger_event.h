@@ -29,8 +29,9 @@ struct TriggerEvent {
 
     std::array<quint8, 3> buttons{};  // the code of an interface's button, remote key or contact, at its place
     bool newPress = false;            // it wasn't held already
-    bool released = false;            // also of a controller whose port has closed
+    bool letGo = false;
 
+    bool portClosed = false;  // of the controller that held it: no hand has let go
     /// It only lets go of what was held, for those that may start nothing at the moment.
     bool endsOnly = false;
 };

@@ -107,7 +107,7 @@ std::optional<bool> GetPress(const CTriggerSet &set, const TriggerEvent &event) 
         case TriggerEvent::Text:
             return HearsText(set, event) ? std::optional(true) : std::nullopt;
         case TriggerEvent::Buttons:
-            return HearsButtons(set, event) ? std::optional(!event.released) : std::nullopt;
+            return HearsButtons(set, event) ? std::optional(!event.letGo) : std::nullopt;
         case TriggerEvent::DmxInput:
             break;
     }
@@ -131,7 +131,7 @@ int HolderOf(const TriggerEvent &event) {
             return kDmxHolder;
         case TriggerEvent::Buttons:
             for (size_t i = 0; i < event.buttons.size(); ++i) {
-                if (event.buttons[i] != 0 && (event.newPress || event.released)) {
+                if (event.buttons[i] != 0 && (event.newPress || event.letGo)) {
                     return 8 << i;
                 }
             }
@@ -272,7 +272,7 @@ std::optional<bool> GetSwitchState(CTriggerSet &set, const TriggerEvent &event, 
 
 std::optional<int> GetLevel(const CTriggerSet &set, const TriggerEvent &event, int current, KeyLevel keys,
                             int highest) {
-    if (event.endsOnly && !event.released) {
+    if (event.endsOnly && !event.portClosed) {
         return {};
     }
     if (IsLevel(event)) {

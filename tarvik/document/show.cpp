@@ -39,7 +39,7 @@ QString TriggersOfCopy(const QString &stored, const QString &showPath) {
 /// Or the lamps of controllers would stay lit.
 void EndAll(const ShowContent &content) {
     for (const CPageScene *entry : content.playingEntries) {
-        entry->page->EndScene(*entry->scene, false, true);
+        entry->page->EndWithTick(*entry->scene, false, true);
     }
     for (const auto &page : content.pages) {
         for (CTriggerButtonData *button : qAsConst(page->buttonsOn)) {

@@ -31,7 +31,7 @@ public:
                 dialog.OnDmxInReceived(event.universe);
                 break;
             case TriggerEvent::Buttons:
-                if (!event.released) {
+                if (!event.letGo) {
                     dialog.OnShortcutReceived(event.buttons);
                 }
                 break;

@@ -123,7 +123,7 @@ void CTriggerReceiver::Connect(CMidiInManager &midi) {
             [this](int channel, int note) { Fire(MidiEvent(CMidiTrigger::Note, channel, note, 0)); });
     connect(&midi, &CMidiInManager::controlChange, this, [this, &midi](int channel, int control, int value) {
         TriggerEvent event = faders.Controller(channel, control, value, clock.elapsed());
-        event.endsOnly = event.released = midi.IsPortClosed();
+        event.endsOnly = event.portClosed = midi.IsPortClosed();
         Fire(event);
     });
     connect(&midi, &CMidiInManager::programChange, this,
@@ -224,12 +224,12 @@ void CTriggerReceiver::TakeButtons(const ButtonCodes &codes, bool onRequest) {
     }
 }
 
-void CTriggerReceiver::AddButton(size_t place, quint8 code, bool newPress, bool released) {
+void CTriggerReceiver::AddButton(size_t place, quint8 code, bool newPress, bool letGo) {
     TriggerEvent event;
     event.kind = TriggerEvent::Buttons;
     event.buttons[place] = code;
     event.newPress = newPress;
-    event.released = released;
+    event.letGo = letGo;
     pending.push_back(std::move(event));
 }
 

@@ -75,7 +75,7 @@ private:
     void LetGoOfKeys();
 
     void TakeButtons(const ButtonCodes &codes, bool onRequest);
-    void AddButton(size_t place, quint8 code, bool newPress, bool released);
+    void AddButton(size_t place, quint8 code, bool newPress, bool letGo);
     void QueueReport(Report report);
     void DispatchPending();
 

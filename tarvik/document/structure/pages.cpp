@@ -182,7 +182,7 @@ bool CPages::RemoveScene(int index) {
         return false;
     }
     page.StopScene(*scene, StopFlag::Disarm);
-    page.FinishScene(*scene, true);
+    page.EndNow(*scene, true);
     return true;
 }
 

@@ -66,7 +66,7 @@ public:
     /// A second stop ends the fade-out at once. False when the scene doesn't play.
     bool StopScene(CScene &scene, StopFlags flags);
     /// For whoever isn't a hand: what fades out already goes on with it. Only where that was halted it fades out anew.
-    void ReleaseScene(CScene &scene, StopFlags flags);
+    void StopUnlessEnding(CScene &scene, StopFlags flags);
     /// True when the scene was started.
     bool ToggleScene(CScene &scene, bool allowStart, bool allowStop);
     void SwitchScene(CScene *from, CScene *to);
@@ -75,7 +75,7 @@ public:
     void StartNextScene(CScene &scene);
     void RunEndAction(CScene &scene, bool withFade);
     /// The scene ends with the next ticks, as soon as its fade-out is over.
-    void EndScene(CScene &scene, bool remove, bool notify);
+    void EndWithTick(CScene &scene, bool remove, bool notify);
     /// The instance of an effect scene starts with the next tick, after those in its way were stopped.
     void QueueEffect(std::unique_ptr<CEffectScene> instance);
     QVector<CEffectScene *> QueuedEffects() const;
@@ -101,15 +101,15 @@ public:
     /// For a press, which stops it or starts it. One that only waits for the tick's end is off: on a busy machine two
     /// presses may come within one tick.
     bool IsOn(const CScene &scene) const;
-    bool GoesOn(const CScene &scene) const;        // it plays, and neither ends nor fades out
-    QVector<CScene *> ScenesOn() const;            // that a release stops: no effects
-    void FinishScene(CScene &scene, bool remove);  // here and now, as a tick does when its end has come
+    bool GoesOn(const CScene &scene) const;   // it plays, and neither ends nor fades out
+    QVector<CScene *> ScenesOn() const;       // that a release stops: no effects
+    void EndNow(CScene &scene, bool remove);  // here and now, as a tick does when its end has come
 
     // --- The tick
 
     /// Ends what is over. True when something was.
     bool FinishTick();
-    bool FinishEnded();  // the same before the tick, for what is to begin after it
+    bool EndWhatIsOver();  // the same before the tick, for what is to begin after it
     /// Renders a playing scene into the show's scene levels and moves it on.
     void AdvanceScene(CPageScene &entry, int elapsedMs);
     /// Walks a scene for a stand-alone device, whatever its loops, pauses and beats say.

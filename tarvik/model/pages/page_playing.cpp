@@ -124,7 +124,7 @@ bool CPage::StartScene(CScene *scene, StartFlags flags, int step, int position) 
     if (ends != endingScenes.end() && scene->IsFadeOutDone() && !scene->IsEffectScene()) {
         // It comes in on top of all others, not where it was.
         endingScenes.erase(ends);
-        FinishScene(*scene, false);
+        EndNow(*scene, false);
     }
 
     if (!(flags & (StartFlag::CustomFade | StartFlag::KeepOthers))) {
@@ -186,7 +186,7 @@ void CPage::ApplyRelease(const CScene &starting) {
     const QVector<CScene *> on = ScenesOn();
     for (CScene *scene : on) {
         if (Releases(starting, *scene)) {
-            ReleaseScene(*scene, kUsualStop);
+            StopUnlessEnding(*scene, kUsualStop);
         }
     }
 }
@@ -201,7 +201,7 @@ bool CPage::ToggleScene(CScene &scene, bool allowStart, bool allowStop) {
         return false;
     }
     if (allowStop && !allowStart && IsEnding(scene)) {
-        ReleaseScene(scene, StopFlag::Fade | StopFlag::Disarm);
+        StopUnlessEnding(scene, StopFlag::Fade | StopFlag::Disarm);
     }
     return allowStart && StartScene(&scene);
 }
@@ -285,11 +285,11 @@ bool CPage::StopScene(CScene &scene, StopFlags flags) {
             }
         }
     }
-    EndScene(scene, remove, true);
+    EndWithTick(scene, remove, true);
     return true;
 }
 
-void CPage::ReleaseScene(CScene &scene, StopFlags flags) {
+void CPage::StopUnlessEnding(CScene &scene, StopFlags flags) {
     if (!IsEnding(scene)) {
         StopScene(scene, flags);
         return;
@@ -301,7 +301,7 @@ void CPage::ReleaseScene(CScene &scene, StopFlags flags) {
     }
 }
 
-void CPage::EndScene(CScene &scene, bool remove, bool notify) {
+void CPage::EndWithTick(CScene &scene, bool remove, bool notify) {
     if (IsEnding(scene)) {
         return;
     }
@@ -492,7 +492,7 @@ void CPage::OnBeat() {
 
 bool CPage::FinishTick() {
     StartQueuedEffects();
-    const bool changed = FinishEnded();
+    const bool changed = EndWhatIsOver();
     if (playing && runningEntries.IsEmpty()) {
         playing = false;
         GetShow()->playback.OnPageStopped();
@@ -500,7 +500,7 @@ bool CPage::FinishTick() {
     return changed;
 }
 
-bool CPage::FinishEnded() {
+bool CPage::EndWhatIsOver() {
     bool changed = false;
     for (size_t i = endingScenes.size(); i > 0; i = std::min(i - 1, endingScenes.size())) {
         const auto next = endingScenes.begin() + int(i - 1);
@@ -510,13 +510,13 @@ bool CPage::FinishEnded() {
             continue;
         }
         endingScenes.erase(next);
-        FinishScene(scene, remove);
+        EndNow(scene, remove);
         changed = true;
     }
     return changed;
 }
 
-void CPage::FinishScene(CScene &scene, bool remove) {
+void CPage::EndNow(CScene &scene, bool remove) {
     CShow &show = *GetShow();
     if (scene.IsEffectScene()) {
         // It may go on with some of its fixtures, or be gone afterwards.

@@ -51,7 +51,7 @@ void StopScene(const TimeLines &lines, CSceneTimeBlock &block, Holds holds) {
     ForEachSceneBlock(lines,
                       [&](const CSceneTimeBlock &other) { goesOn |= other.scene == block.scene && holds(other); });
     if (!goesOn) {
-        block.page->ReleaseScene(*block.scene, StopFlag::Fade | StopFlag::Disarm);
+        block.page->StopUnlessEnding(*block.scene, StopFlag::Fade | StopFlag::Disarm);
     }
 }
 

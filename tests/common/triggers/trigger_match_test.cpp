@@ -209,7 +209,7 @@ TEST(TriggerMatch, WhatPlaysFollowsEachMessageWhoeverHasSwitchedIt) {
                 } else if (step < On) {
                     TriggerEvent event = faders.Controller(0, 7, step, now += 300);
                     event.endsOnly = before == Dialog || before == Unplug;
-                    event.released = before == Unplug;
+                    event.portClosed = before == Unplug;
                     const QString answer = target.fire(set, event, isOn);
                     isOn = answer.isEmpty() ? isOn : answer == "on";
                 }
@@ -231,7 +231,7 @@ TEST(TriggerMatch, WhatTwoHoldEndsWhenTheLastOneLetsGo) {
         event.kind = TriggerEvent::Buttons;
         event.buttons[place] = code;
         event.newPress = isDown;
-        event.released = !isDown;
+        event.letGo = !isDown;
         return event;
     };
     const std::vector<std::function<TriggerEvent(bool isDown)>> hands = {
@@ -334,14 +334,14 @@ TEST(TriggerMatch, APressAHoldAndAReleaseMeanTheSameFromEverySource) {
     push.kind = TriggerEvent::Buttons;
     push.buttons = {5, 0, 0};
     push.newPress = true;
-    TriggerEvent letGo = push;
-    letGo.newPress = false;
-    letGo.released = true;
+    TriggerEvent pull = push;
+    pull.newPress = false;
+    pull.letGo = true;
     const auto key = [](TriggerEvent::Kind kind) { return KeyEvent(kind, Qt::Key_Q, "Q"); };
     const std::pair<TriggerEvent, TriggerEvent> sources[] = {
         {key(TriggerEvent::KeyPress), key(TriggerEvent::KeyRelease)},
         {Midi(CMidiTrigger::Note, 1), Midi(CMidiTrigger::Note, 0)},
-        {push, letGo}};
+        {push, pull}};
     const auto play = [&set](const TriggerEvent &event) {
         const PlayChange change = GetPlayChange(set, event, false);
         return std::string(change.isPress ? "press" : "") + (change.mayStart ? " start" : "") +

@@ -594,7 +594,7 @@ TEST_F(PagePlayingTest, AFlashingSceneIsReleasedInItsDarkHalfToo) {
         {"a song that releases", [&] { desk.Start(song); }},
         {"a press", [&] { page.ToggleScene(flash, true, true); }},
         {"a key that is let go", [&] { page.ToggleScene(flash, false, true); }},
-        {"the end of a block", [&] { page.ReleaseScene(flash, StopFlag::Fade | StopFlag::Disarm); }},
+        {"the end of a block", [&] { page.StopUnlessEnding(flash, StopFlag::Fade | StopFlag::Disarm); }},
         {"another press", [&] { desk.Start(flash); }},
     };
     for (const auto &[name, release] : ways) {

@@ -33,16 +33,16 @@ PlacedButton Find(const CTriggerButtonData *button) {
 
 CCommandButtons::CCommandButtons(QWidget &window) : QObject(&window), window(window) {}
 
-/// Scenes that were released within this tick have switched their buttons off by then.
-bool CCommandButtons::IsOn(const CPage &page, CTriggerButtonData &button) {
+/// Scenes that were released within this tick switch their buttons off as they end.
+bool CCommandButtons::EndScenesAndCheck(const CPage &page, CTriggerButtonData &button) {
     for (const auto &each : GetShow()->Content().pages) {
-        each->FinishEnded();
+        each->EndWhatIsOver();
     }
     return page.buttonsOn.contains(&button);
 }
 
 void CCommandButtons::Press(CPage &page, CTriggerButtonData &button, bool on) {
-    const bool isOn = IsOn(page, button);
+    const bool isOn = EndScenesAndCheck(page, button);
     if (button.mode == CTriggerButtonData::OnOff) {
         on = !isOn;
     } else if (button.mode == CTriggerButtonData::AutoRelease) {
@@ -60,7 +60,7 @@ void CCommandButtons::Run(CPage &page, CTriggerButtonData &button, bool on, bool
         return RunWhenUnlocked(button, on, withListed);
     }
     if (button.mode == CTriggerButtonData::StartStop) {
-        if (on && IsOn(page, button)) {
+        if (on && EndScenesAndCheck(page, button)) {
             return;
         }
         TurnOn(page, button);
@@ -100,7 +100,7 @@ void CCommandButtons::TurnOn(CPage &page, CTriggerButtonData &button) {
             }
         }
     }
-    if (!IsOn(page, button)) {
+    if (!EndScenesAndCheck(page, button)) {
         page.buttonsOn.append(&button);
     }
 }

@@ -30,7 +30,8 @@ signals:
 
 private:
     void RunWhenUnlocked(const CTriggerButtonData &button, bool on, bool withListed);
-    static bool IsOn(const CPage &page, CTriggerButtonData &button);
+    /// Whether the button is on once all scenes that are over have ended.
+    static bool EndScenesAndCheck(const CPage &page, CTriggerButtonData &button);
     void TurnOn(CPage &page, CTriggerButtonData &button);
     void SwitchOff(CPage &page, CTriggerButtonData &button);
     void EndMark(const CTriggerButtonData *button);

@@ -80,12 +80,12 @@ TriggerEvent SerialText(const char *text) {
     return event;
 }
 
-TriggerEvent Buttons(quint8 code, bool newPress, bool released = false) {
+TriggerEvent Buttons(quint8 code, bool newPress, bool letGo = false) {
     TriggerEvent event;
     event.kind = TriggerEvent::Buttons;
     event.buttons = {code, 0, 0};
     event.newPress = newPress;
-    event.released = released;
+    event.letGo = letGo;
     return event;
 }
 

@@ -71,16 +71,15 @@ CMatrixCommands::CMatrixCommands(QWidget &mainWindow, CDockMatrixViewWnd &viewDo
     dock.SetDialogs(*this);
 }
 
-std::optional<CMatrixLayout> CMatrixCommands::AskMatrices(bool dmxOutput, const CMatrixLayout &layout,
-                                                          const CMatrix *matrix) {
+bool CMatrixCommands::AskMatrices(bool dmxOutput, const CMatrixLayout &layout, const CMatrix *matrix, const Use &use) {
     const CProjectHold hold;
-    return dmxOutput ? AskPatch(layout, matrix) : AskVideoSize(layout, matrix);
+    return dmxOutput ? AskPatch(layout, matrix, use) : AskVideoSize(layout, matrix, use);
 }
 
-std::optional<CMatrixLayout> CMatrixCommands::AskPatch(const CMatrixLayout &layout, const CMatrix *matrix) {
+bool CMatrixCommands::AskPatch(const CMatrixLayout &layout, const CMatrix *matrix, const Use &use) {
     if (!matrix && FirstFreeChannel(layout) >= kAllChannels) {
         ShowError(&window, Translate(Text::Error), Translate(Text::NoFreeChannel));
-        return {};
+        return false;
     }
     const CBusyGuard busy;
     CDmxPatchDlg dialog(layout, matrix, GetProject()->universes, &window);
@@ -88,31 +87,31 @@ std::optional<CMatrixLayout> CMatrixCommands::AskPatch(const CMatrixLayout &layo
     if (place.isValid() && IsRectOnScreen(place)) {
         dialog.setGeometry(place);
     }
+    connect(&dialog, &QDialog::accepted, [&] { use(dialog.TakeResult()); });
     const bool isAccepted = dialog.exec() == QDialog::Accepted;
     place = dialog.geometry();
-    return isAccepted ? std::optional(dialog.TakeResult()) : std::nullopt;
+    return isAccepted;
 }
 
-std::optional<CMatrixLayout> CMatrixCommands::AskVideoSize(const CMatrixLayout &layout, const CMatrix *matrix) {
+bool CMatrixCommands::AskVideoSize(const CMatrixLayout &layout, const CMatrix *matrix, const Use &use) {
     CDviPatchDlg dialog(matrix ? matrix->Size() : QSize(), &window);
     while (dialog.exec() == QDialog::Accepted) {
         CMatrixLayout result = MakeVideoLayout(dialog.MatrixSize());
         if (HasRoomFor(result, PixelsBeside(layout, matrix))) {
-            return result;
+            use(std::move(result));
+            return true;
         }
         WarnOfTooManyPixels(&window);
     }
-    return {};
+    return false;
 }
 
 std::function<void()> CMatrixCommands::AskFirstMatrix(bool dmxOutput) {
-    std::optional<CMatrixLayout> result = AskMatrices(dmxOutput, {}, nullptr);
-    if (!result) {
+    const auto kept = std::make_shared<CMatrixLayout>();
+    if (!AskMatrices(dmxOutput, {}, nullptr, [kept](CMatrixLayout made) { *kept = std::move(made); })) {
         return {};
     }
-    return [kept = std::make_shared<CMatrixLayout>(std::move(*result))] {
-        InstallMatrices(*GetProject(), std::move(*kept), kNewMatrix);
-    };
+    return [kept] { InstallMatrices(*GetProject(), std::move(*kept), kNewMatrix); };
 }
 
 void CMatrixCommands::AddMatrix() {
@@ -131,8 +130,8 @@ void CMatrixCommands::Patch(int index) {
     }
     CProject &project = *GetProject();
     const CMatrixLayout &layout = project.Layout();
-    if (auto result = AskMatrices(project.content.dmxOutput, layout, layout.matrices.At(index))) {
-        InstallMatrices(project, std::move(*result), index);
+    const auto install = [&](CMatrixLayout made) { InstallMatrices(project, std::move(made), index); };
+    if (AskMatrices(project.content.dmxOutput, layout, layout.matrices.At(index), install)) {
         ShowChange();
     }
 }

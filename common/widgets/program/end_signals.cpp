@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <QApplication>
+#include <QPixmap>
 #include <QPointer>
 #include <QScopedValueRollback>
 #include <QSocketNotifier>
@@ -11,6 +12,7 @@
 #include <QTimer>
 #include <algorithm>
 #include <csignal>
+#include <cstdlib>
 #include <vector>
 
 namespace {
@@ -35,6 +37,14 @@ void Rescue() {
     rescue();
 }
 
+/// A new window, as an editor may open at its tick, ends a process whose screen has gone. Then the others have their
+/// turn.
+void SpeakLastWords() {
+    std::atexit(SpeakLastWords);
+    Rescue();
+    _exit(EXIT_FAILURE);
+}
+
 /// When the screen is gone Qt says so, and ends the process in the middle of what it does.
 void OnMessage(QtMsgType type, const QMessageLogContext &context, const QString &message) {
     print(type, context, message);
@@ -43,11 +53,11 @@ void OnMessage(QtMsgType type, const QMessageLogContext &context, const QString 
         return;
     }
     if (QThread::currentThread() == qApp->thread()) {
-        QCoreApplication::exit();  // from here on no dialog waits: it would look for the screen
-        Rescue();
-    } else {
-        QThread::msleep(kLastWordsMs);  // that thread notices, too
+        QCoreApplication::exit();                           // from here on no dialog waits
+        QGuiApplication::setOverrideCursor(QPixmap(1, 1));  // nor is another shape loaded from the screen
+        SpeakLastWords();
     }
+    QThread::msleep(kLastWordsMs);  // the main thread notices, too
     _exit(EXIT_FAILURE);
 }
 

@@ -188,7 +188,9 @@ TEST_F(MapperProgram, AMovementThatIsBeingMadeOutlivesTheScreen) {
     mapper.LoseScreen();
     CTestProject rescued;
     ASSERT_TRUE(rescued.project.files.Open(mapper.Home() + "/Heads~.ol4").ok);
-    EXPECT_EQ(static_cast<const CStepEffect &>(*rescued.Scene(0).layers.front()).GetRowCount(), 1);
+    const CMatrixScene &made = rescued.Scene(rescued.project.content.scenes.Count() - 1);
+    const auto *steps = dynamic_cast<const CStepEffect *>(made.layers.front().get());
+    EXPECT_TRUE(steps && steps->GetRowCount() == 1);
 }
 
 TEST_F(MapperProgram, APatchThatIsBeingDrawnOutlivesTheScreen) {

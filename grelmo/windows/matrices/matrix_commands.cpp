@@ -2,6 +2,7 @@
 
 #include "common/network/artnet_manager.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/program/end_signals.h"
 #include "common/widgets/program/screen_place.h"
 #include "grelmo/patch/patch_result.h"
 #include "grelmo/project/access.h"
@@ -81,15 +82,28 @@ bool CMatrixCommands::AskPatch(const CMatrixLayout &layout, const CMatrix *matri
         ShowError(&window, Translate(Text::Error), Translate(Text::NoFreeChannel));
         return false;
     }
-    const CBusyGuard busy;
-    CDmxPatchDlg dialog(layout, matrix, GetProject()->universes, &window);
-    QRect &place = GetOptions()->dialogRects[COptionsStore::PatchDialog];
-    if (place.isValid() && IsRectOnScreen(place)) {
-        dialog.setGeometry(place);
+    std::optional<CMatrixLayout> made;
+    bool isAccepted = false;
+    {
+        const CBusyGuard busy;
+        CDmxPatchDlg dialog(layout, matrix, GetProject()->universes, &window);
+        QRect &place = GetOptions()->dialogRects[COptionsStore::PatchDialog];
+        if (place.isValid() && IsRectOnScreen(place)) {
+            dialog.setGeometry(place);
+        }
+        connect(&dialog, &QDialog::accepted, [&] {
+            if (IsRescuing()) {  // the program may never come back from the dialog
+                use(dialog.TakeResult());
+            } else {
+                made = dialog.TakeResult();
+            }
+        });
+        isAccepted = dialog.exec() == QDialog::Accepted;
+        place = dialog.geometry();
     }
-    connect(&dialog, &QDialog::accepted, [&] { use(dialog.TakeResult()); });
-    const bool isAccepted = dialog.exec() == QDialog::Accepted;
-    place = dialog.geometry();
+    if (made) {  // the dialog has put the levels back
+        use(std::move(*made));
+    }
     return isAccepted;
 }
 

@@ -27,7 +27,7 @@ public:
     QDialog *NewOptionsDialog(QWidget *parent) override;
 
 private:
-    /// Gets what the user has patched, while his dialog still closes: the program may be ending with it.
+    /// Gets what the user has patched.
     using Use = std::function<void(CMatrixLayout)>;
     bool AskMatrices(bool dmxOutput, const CMatrixLayout &layout, const CMatrix *matrix, const Use &use);
     bool AskPatch(const CMatrixLayout &layout, const CMatrix *matrix, const Use &use);

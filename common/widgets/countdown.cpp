@@ -34,10 +34,6 @@ void CCountdown::Stop() {
     clear();
 }
 
-bool CCountdown::HasRunOutAtEnd() {
-    return hasRunOutAtEnd;
-}
-
 void CCountdown::ShowTime() {
     setText(Translate(Text::GoesOnByItself).arg(seconds));
 }

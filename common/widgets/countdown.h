@@ -14,9 +14,6 @@ public:
     void Start();
     void Stop();
 
-    /// Nobody has answered the last question while the system ends the program.
-    static bool HasRunOutAtEnd();
-
 signals:
     void over();
 

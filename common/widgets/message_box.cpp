@@ -82,6 +82,9 @@ void CMessageBox::LetTextScroll() {
 }
 
 QMessageBox::StandardButton CMessageBox::Run() {
+    if (IsRescuing()) {
+        return NoButton;
+    }
     bool isUnanswered = false;
     if (IsToldToEnd() || !CAttendance::IsAnybodyThere()) {
         auto *countdown = new CCountdown;

@@ -18,6 +18,7 @@
 #include "common/base/shown_time.h"
 #include "common/base/texts.h"
 #include "common/widgets/message_box.h"
+#include "common/widgets/program/end_signals.h"
 
 namespace {
 
@@ -287,6 +288,13 @@ QString AskFolder(QWidget *parent, const QString &title, const QString &folder) 
 
 QString AskSaveFile(QWidget *parent, const QString &title, QString &folder, const QString &name, const QString &filter,
                     const QString &suffix) {
+    if (IsRescuing()) {  // it may have any name, but none that is taken
+        QString path = WithSuffix(folder + '/' + name, suffix);
+        while (QFileInfo::exists(path)) {
+            path.insert(path.size() - suffix.size() - 1, '~');
+        }
+        return path;
+    }
     const CModalGuard guard;
     QFileDialog dialog(parent, title, folder, filter);
     dialog.setAcceptMode(QFileDialog::AcceptSave);

@@ -2,11 +2,11 @@
 
 #include <QDialog>
 #include <QKeyEvent>
-#include <QPointer>
 #include <algorithm>
 
 #include "common/base/texts.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/program/end_signals.h"
 
 namespace {
 
@@ -38,10 +38,10 @@ CWorkingCopy::~CWorkingCopy() {
 }
 
 bool CWorkingCopy::MayClose() {
-    if (isAsking) {
+    if (isAsking || isKeeping) {
         return false;
     }
-    if (!isChanged()) {
+    if (!isChanged() || IsToldToEnd()) {
         return true;
     }
     const QPointer<CWorkingCopy> self(this);
@@ -96,11 +96,16 @@ bool CWorkingCopy::AnyChanged() {
     return std::any_of(copies.begin(), copies.end(), std::mem_fn(&CWorkingCopy::HasWork));
 }
 
-bool CWorkingCopy::AskAll() {
+QVector<QPointer<CWorkingCopy>> CWorkingCopy::InnermostFirst() {
     QVector<QPointer<CWorkingCopy>> copies;
     for (CWorkingCopy *copy : OpenCopies()) {
         copies.prepend(copy);
     }
+    return copies;
+}
+
+bool CWorkingCopy::AskAll() {
+    const auto copies = InnermostFirst();
     return std::all_of(copies.begin(), copies.end(), [](const auto &copy) {
         if (!copy || !copy->HasWork()) {
             return true;
@@ -111,4 +116,16 @@ bool CWorkingCopy::AskAll() {
         }
         return !copy || !copy->HasWork();  // kept
     });
+}
+
+void CWorkingCopy::KeepAll() {
+    for (const auto &copy : InnermostFirst()) {
+        // The screen may go meanwhile, and whoever hears of it begins anew with the others.
+        if (copy && copy->HasWork() && !std::exchange(copy->isKeeping, true)) {
+            copy->keep();
+            if (copy) {
+                copy->isKeeping = false;
+            }
+        }
+    }
 }

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <QObject>
+#include <QPointer>
+#include <QVector>
 #include <functional>
 
 class QWidget;
@@ -29,11 +31,14 @@ public:
     /// Asks about each that has changed, the innermost editor first, and keeps or drops it. False when the user goes
     /// back to one of them, or it could not be kept.
     static bool AskAll();
+    /// Without a question, for a program that is told to end: what can't be kept stays open.
+    static void KeepAll();
 
 protected:
     bool eventFilter(QObject *object, QEvent *event) override;
 
 private:
+    static QVector<QPointer<CWorkingCopy>> InnermostFirst();
     bool HasWork() const;
     QString Name() const;
     void Drop();
@@ -41,5 +46,5 @@ private:
     QWidget &editor;
     const std::function<bool()> isChanged, keep;
     const std::function<void()> drop;
-    bool isAsking = false;
+    bool isAsking = false, isKeeping = false;
 };

@@ -322,6 +322,10 @@ void CProgramUnderTest::TerminateWithScreen(int laterMs) {
     }
     process->terminate();
     QThread::msleep(laterMs);
+    LoseScreen();
+}
+
+void CProgramUnderTest::LoseScreen() {
     display.End();
     EXPECT_TRUE(process->waitForFinished(kLongestWaitMs));
     Kill();

@@ -90,6 +90,8 @@ public:
 
     /// The same when the screen goes first, or so much later. The program can only end, and no other starts there.
     void TerminateWithScreen(int laterMs);
+    /// The screen goes, and nobody has told the program.
+    void LoseScreen();
 
     /// Ends the program at once, as a power cut would.
     void Kill();

@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <QApplication>
+#include <QPixmap>
 #include <QPointer>
 #include <QScopedValueRollback>
 #include <QSocketNotifier>
@@ -11,30 +12,52 @@
 #include <QTimer>
 #include <algorithm>
 #include <csignal>
+#include <cstdlib>
 #include <vector>
-
-#include "common/widgets/countdown.h"
 
 namespace {
 
 constexpr int kAgainMs = 300, kLastWordsMs = 10'000;
 
 int ends[2];  // a signal handler may do little more than write
-bool isToldToEnd = false;
+bool isToldToEnd = false, isRescuing = false;
 std::function<void()> rescue = [] {};
 QtMessageHandler print;
+
+void Rescue() {
+    const QScopedValueRollback<bool> rescuing(isRescuing, true);
+    QTimer answer;  // to a dialog that an editor opens at its tick
+    answer.callOnTimeout([level = QThread::currentThread()->loopLevel()] {
+        QWidget *dialog = QApplication::activeModalWidget();
+        if (dialog && QThread::currentThread()->loopLevel() > level) {
+            dialog->close();
+        }
+    });
+    answer.start(0);
+    rescue();
+}
+
+/// A new window, as an editor may open at its tick, ends a process whose screen has gone. Then the others have their
+/// turn.
+void SpeakLastWords() {
+    std::atexit(SpeakLastWords);
+    Rescue();
+    _exit(EXIT_FAILURE);
+}
 
 /// When the screen is gone Qt says so, and ends the process in the middle of what it does.
 void OnMessage(QtMsgType type, const QMessageLogContext &context, const QString &message) {
     print(type, context, message);
-    if (!message.startsWith(QLatin1String("The X11 connection broke"))) {
+    if (!message.startsWith(QLatin1String("The X11 connection")) &&
+        !message.startsWith(QLatin1String("The Wayland connection"))) {
         return;
     }
     if (QThread::currentThread() == qApp->thread()) {
-        rescue();
-    } else {
-        QThread::msleep(kLastWordsMs);  // that thread notices, too
+        QCoreApplication::exit();                           // from here on no dialog waits
+        QGuiApplication::setOverrideCursor(QPixmap(1, 1));  // nor is another shape loaded from the screen
+        SpeakLastWords();
     }
+    QThread::msleep(kLastWordsMs);  // the main thread notices, too
     _exit(EXIT_FAILURE);
 }
 
@@ -62,35 +85,22 @@ bool IsAnyOpen() {
     return std::any_of(windows.begin(), windows.end(), std::mem_fn(&QWidget::isVisible));
 }
 
-/// What stays was kept open by its user, if he is there.
+/// In turns: whoever waits for a dialog goes on first, and that may be the main window, closing already.
 void EndProgram() {
     const QPointer<QWidget> dialog = QApplication::activeModalWidget();
-    if (isToldToEnd && dialog && dialog->findChild<CCountdown *>()) {
-        return;
+    const bool hasDialog = dialog;
+    if (!isToldToEnd || !hasDialog) {  // at once, and again with what came of the dialogs
+        isToldToEnd = true;
+        Rescue();
     }
-    const QScopedValueRollback<bool> told(isToldToEnd, true);
-    rescue();
-    QTimer others;  // that open when a question has run out, and would wait for ever
-    others.callOnTimeout([] {
-        if (CCountdown::HasRunOutAtEnd()) {
-            EndProgram();
-        }
-    });
-    others.start(kAgainMs);
-
-    bool goesOn = true;
-    if (!dialog) {
+    if (!hasDialog) {
         CloseWindows();
-        goesOn = !IsAnyOpen();  // a program that was still starting goes on to its next window
-    } else if (!dialog->property(kIsWriting).toBool()) {
+    } else if (dialog && !dialog->property(kIsWriting).toBool()) {
         dialog->close();
-        goesOn = !dialog || !dialog->isVisible();
-        if (!goesOn && CCountdown::HasRunOutAtEnd()) {
-            dialog->hide();
-        }
     }
-    if (goesOn || CCountdown::HasRunOutAtEnd()) {
-        // Whoever waits for the dialog goes on first: that may be the main window, closing already.
+    // A program that was still starting goes on to its next window. What stays was kept open by its user.
+    isToldToEnd = hasDialog || !IsAnyOpen();
+    if (isToldToEnd) {
         QTimer::singleShot(kAgainMs, qApp, EndProgram);
     }
 }
@@ -106,7 +116,11 @@ void CloseWindowsOnEndSignals() {
         char signs[16];
         (void)!read(ends[1], signs, sizeof signs);
         // Questions run event loops of their own, and another signal may come meanwhile.
-        QTimer::singleShot(0, qApp, EndProgram);
+        QTimer::singleShot(0, qApp, [] {
+            if (!isToldToEnd) {
+                EndProgram();
+            }
+        });
     });
     struct sigaction action {};
     action.sa_handler = TellOfSignal;
@@ -114,7 +128,7 @@ void CloseWindowsOnEndSignals() {
     for (const int signal : {SIGTERM, SIGINT, SIGHUP}) {
         sigaction(signal, &action, nullptr);
     }
-    QObject::connect(qApp, &QGuiApplication::commitDataRequest, qApp, [] { rescue(); });
+    QObject::connect(qApp, &QGuiApplication::commitDataRequest, qApp, Rescue);
     print = qInstallMessageHandler(OnMessage);
 }
 
@@ -122,6 +136,10 @@ void SetRescue(std::function<void()> newRescue) {
     rescue = std::move(newRescue);
 }
 
+bool IsRescuing() {
+    return isRescuing;
+}
+
 bool IsToldToEnd() {
-    return isToldToEnd || qApp->isSavingSession();
+    return isToldToEnd || isRescuing || qApp->isSavingSession();
 }

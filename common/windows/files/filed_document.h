@@ -34,6 +34,8 @@ public:
     virtual CChangeCount &Changes() = 0;
     /// What belongs to it and was left out when it was saved.
     virtual bool HasUnsavedParts() const { return false; }
+    /// The file that it names, and that is saved with it; empty for none.
+    virtual QString Companion() const { return {}; }
 
     /// The program runs, and isn't busy with replacing or patching it.
     virtual bool IsReady() const = 0;

@@ -139,8 +139,8 @@ QString COpenFile::AskName() {
 }
 
 void COpenFile::Write(const QString &target, Wish wish) {
-    if (wish != Wish::ByItself) {
-        document.KeepEdits();  // it may ask
+    if (wish != Wish::ByItself && !IsToldToEnd()) {  // then they have done so
+        document.KeepEdits();                        // it may ask
     }
     Wait();
     isSaving = true;
@@ -168,8 +168,9 @@ void COpenFile::OnWritten(const QString &target, const FileReport &report, Wish 
     if (report.ok) {
         Remember(target);
         SetPath(target);
-        if (!HasUnsaved()) {
-            rescued.Drop();
+        rescued.Spare(target);
+        if (!HasUnsavedWork()) {
+            rescued.DropFor(target);
         }
     } else if (report.isTaken) {
         OnTaken(target, wish);
@@ -210,12 +211,12 @@ bool COpenFile::Wait() {
 bool COpenFile::MayLeave() {
     Wait();  // what can't be written stays unsaved
     FinishTyping();
-    return document.IsUnlocked() &&
-           (isAnswered || (MayStopPlaying() && CWorkingCopy::AskAll() && MayDropTrial() && MayDropChanges()));
+    return document.IsUnlocked() && (isAnswered || ((IsToldToEnd() || (MayStopPlaying() && CWorkingCopy::AskAll())) &&
+                                                    MayDropTrial() && MayDropChanges()));
 }
 
 bool COpenFile::MayStopPlaying() {
-    return !document.IsPlaying() || IsToldToEnd() || AskBeforeLoss(&window, Translate(Text::StopPlayingQuestion));
+    return !document.IsPlaying() || AskBeforeLoss(&window, Translate(Text::StopPlayingQuestion));
 }
 
 /// What an editor tried out and has put back was saved by itself meanwhile: the file gets what was kept.
@@ -241,8 +242,6 @@ bool COpenFile::MayDropChanges() {
     }
     if (answer == QMessageBox::No) {
         rescued.Drop();
-    } else if (answer == QMessageBox::NoButton) {
-        Rescue();
     }
     return answer != QMessageBox::Cancel;
 }
@@ -251,10 +250,21 @@ bool COpenFile::HasUnsaved() const {
     return document.Changes().HasUnsaved() || document.HasUnsavedParts();
 }
 
+bool COpenFile::HasUnsavedWork() const {
+    return document.Changes().HasUnsavedWork() || document.HasUnsavedParts();
+}
+
 // --- When the system ends the program
 
 void COpenFile::Rescue() {
-    if (HasUnsaved() || CWorkingCopy::AnyChanged()) {
+    const CDeed deed(*this);
+    FinishTyping();
+    if (HasUnsavedWork()) {  // first of all, since an editor may need the screen
+        rescued.Save(path, name);
+    }
+    if (CWorkingCopy::AnyChanged()) {
+        document.KeepEdits();
+        CWorkingCopy::KeepAll();
         rescued.Save(path, name);
     }
 }
@@ -283,6 +293,7 @@ void COpenFile::New() {
     const CDeed deed(*this);
     if (MayChange() && MayLeave() && document.Clear(true)) {
         SetPath({});
+        rescued.Begin({});
         memory.nextStart.clear();
         holdsTrial = false;
     }
@@ -306,6 +317,7 @@ void COpenFile::OpenNamed(const QString &file) {
         return;
     }
     const CDeed deed(*this);
+    rescued.Spare(file);
     if (!Await(document.Saver(), [file] { return QFileInfo(file).isFile(); })) {
         memory.recent.removeAll(file);
         FillRecentFiles();
@@ -391,6 +403,7 @@ FileReport COpenFile::Read(const QString &file) {
     document.Saver().Know(target, target == opened ? triedMark : QByteArray());
     Remember(opened);
     SetPath(target);
+    rescued.Begin(opened);
     return report;
 }
 

@@ -93,12 +93,13 @@ private:
     void LookForLateFile();
     bool IsUntouched() const;
     bool HasUnsaved() const;
+    bool HasUnsavedWork() const;
 
     bool MayStopPlaying();
     bool MayDropTrial();
     bool MayDropChanges();
 
-    /// What is unsaved goes into a file of its own: before any question, and again when one has run out.
+    /// Editors take over what they show, and what is unsaved goes into a file of its own.
     void Rescue();
     /// Names what earlier ends have left in these folders.
     void TellOfRescued(const QStringList &folders);

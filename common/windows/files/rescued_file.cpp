@@ -23,6 +23,17 @@ QString FreePath(const QString &folder, const QString &stem, const QString &suff
     return QStringLiteral("%1/%2.%3").arg(folder, name, suffix);
 }
 
+bool IsSame(const QString &one, const QString &other) {
+    return !one.isEmpty() && QFileInfo(one) == QFileInfo(other);
+}
+
+/// By its name: "House~2" is what was rescued of "House", and "project1~" of a document that had none.
+bool HoldsWorkOf(const QString &rescued, const QString &saved) {
+    static const QRegularExpression names("^(.+?)(~\\d*)+$"), nameless("^project\\d+$");
+    const QString name = names.match(QFileInfo(rescued).completeBaseName()).captured(1);
+    return name.contains(nameless) || (!name.isEmpty() && name == QFileInfo(saved).completeBaseName());
+}
+
 }  // namespace
 
 void CRescuedFile::Save(const QString &documentPath, const QString &name) {
@@ -43,13 +54,39 @@ void CRescuedFile::Save(const QString &documentPath, const QString &name) {
     }
 }
 
+void CRescuedFile::Spare(const QString &file) {
+    if (IsSame(path, file)) {
+        path.clear();
+    }
+}
+
 void CRescuedFile::Drop() {
-    if (path.isEmpty()) {
+    Remove(std::exchange(path, {}));
+}
+
+void CRescuedFile::DropFor(const QString &saved) {
+    Drop();
+    if (!IsSame(origin, saved) && HoldsWorkOf(origin, saved)) {
+        Remove(std::exchange(origin, {}));
+    }
+}
+
+void CRescuedFile::Begin(const QString &file) {
+    Spare(file);
+    Drop();
+    origin = file;  // an earlier end may have left it
+}
+
+void CRescuedFile::Remove(const QString &rescued) const {
+    if (rescued.isEmpty()) {
         return;
     }
-    const QFileInfo file(std::exchange(path, {}));
+    const QFileInfo file(rescued);
     for (const QString &part : FilesNamed(file.path(), file.completeBaseName())) {
-        QFile::remove(file.path() + '/' + part);
+        const QString found = file.path() + '/' + part;
+        if (!IsSame(document.Companion(), found)) {
+            QFile::remove(found);
+        }
     }
 }
 

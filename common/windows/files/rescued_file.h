@@ -11,15 +11,23 @@ public:
 
     /// Beside the document's own file, or where projects lie when that is gone. `name` is what its file is called.
     void Save(const QString &documentPath, const QString &name);
-    /// The work was saved, or nobody wants it.
+    /// The user has chosen that file, to save or to open it: it is his now.
+    void Spare(const QString &file);
+    /// Nobody wants the work.
     void Drop();
+    /// All of it is in this file now, which was chosen.
+    void DropFor(const QString &saved);
+    /// Another document has taken its place, which was read from that file; empty for a new one.
+    void Begin(const QString &file);
 
     static QStringList Folders(const QString &documentPath);
     /// What earlier ends have left there. It waits for the disk.
     static QStringList Find(const QStringList &folders, const QString &suffix);
 
 private:
+    void Remove(const QString &rescued) const;
+
     FiledDocument &document;
     const QString suffix;
-    QString path;
+    QString path, origin;
 };

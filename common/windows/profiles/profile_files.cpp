@@ -5,6 +5,7 @@
 #include "common/base/texts.h"
 #include "common/widgets/message_box.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/program/end_signals.h"
 
 CProfileFiles::CProfileFiles(QWidget &parent, const ProfilePolicy &programPolicy, const QString &folder)
     : window(parent), policy(programPolicy), homeFolder(folder) {}
@@ -55,6 +56,10 @@ bool CProfileFiles::MayLeave(const CProfile &profile, const QString &productName
                              const std::function<bool()> &save) const {
     if (!modified || profile.GetChannelCount() == 0) {
         return true;
+    }
+    if (IsRescuing()) {
+        save();
+        return true;  // what else its window holds is kept in any case
     }
     const CModalGuard guard;
     const auto answer = CMessageBox(QMessageBox::Warning, productName,

@@ -23,6 +23,8 @@ public:
     /// Whether Allow would ask.
     virtual bool IsLocked(TimeLineRight right) const = 0;
     virtual void MarkModified() = 0;
+    /// It only plays, or stands elsewhere.
+    virtual void MarkPlayed() = 0;
     /// The video window opens on its screen, and gives it the keys that it has no use for.
     virtual QWidget *MainWindow() = 0;
 

@@ -13,6 +13,8 @@ public:
     virtual void Ok();
     void OkClose();
     virtual void Cancel();
+    /// Ok and Cancel end one that is shown within it first.
+    virtual bool HasInnerEditor() const { return false; }
     /// What is half done becomes part of what is edited, which is about to be kept.
     virtual void Complete() {}
     /// The edit is over, also where the owner ends it. No signal.

@@ -2,6 +2,7 @@
 
 #include "common/network/artnet_manager.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/program/end_signals.h"
 #include "common/widgets/program/window_places.h"
 #include "grelmo/patch/patch_result.h"
 #include "grelmo/project/access.h"
@@ -71,46 +72,58 @@ CMatrixCommands::CMatrixCommands(QWidget &mainWindow, CDockMatrixViewWnd &viewDo
     dock.SetDialogs(*this);
 }
 
-std::optional<CMatrixLayout> CMatrixCommands::AskMatrices(bool dmxOutput, const CMatrixLayout &layout,
-                                                          const CMatrix *matrix) {
+bool CMatrixCommands::AskMatrices(bool dmxOutput, const CMatrixLayout &layout, const CMatrix *matrix, const Use &use) {
     const CProjectHold hold;
-    return dmxOutput ? AskPatch(layout, matrix) : AskVideoSize(layout, matrix);
+    return dmxOutput ? AskPatch(layout, matrix, use) : AskVideoSize(layout, matrix, use);
 }
 
-std::optional<CMatrixLayout> CMatrixCommands::AskPatch(const CMatrixLayout &layout, const CMatrix *matrix) {
+bool CMatrixCommands::AskPatch(const CMatrixLayout &layout, const CMatrix *matrix, const Use &use) {
     if (!matrix && FirstFreeChannel(layout) >= kAllChannels) {
         ShowError(&window, Translate(Text::Error), Translate(Text::NoFreeChannel));
-        return {};
+        return false;
     }
-    const CBusyGuard busy;
-    CDmxPatchDlg dialog(layout, matrix, GetProject()->universes, &window);
-    QRect &place = GetOptions()->dialogRects[COptionsStore::PatchDialog];
-    CWindowPlaces::Restore(dialog, place);
-    const bool isAccepted = dialog.exec() == QDialog::Accepted;
-    place = CWindowPlaces::PlaceOf(dialog);
-    return isAccepted ? std::optional(dialog.TakeResult()) : std::nullopt;
+    std::optional<CMatrixLayout> made;
+    bool isAccepted = false;
+    {
+        const CBusyGuard busy;
+        CDmxPatchDlg dialog(layout, matrix, GetProject()->universes, &window);
+        QRect &place = GetOptions()->dialogRects[COptionsStore::PatchDialog];
+        CWindowPlaces::Restore(dialog, place);
+        connect(&dialog, &QDialog::accepted, [&] {
+            if (IsRescuing()) {  // the program may never come back from the dialog
+                use(dialog.TakeResult());
+            } else {
+                made = dialog.TakeResult();
+            }
+        });
+        isAccepted = dialog.exec() == QDialog::Accepted;
+        place = CWindowPlaces::PlaceOf(dialog);
+    }
+    if (made) {  // the dialog has put the levels back
+        use(std::move(*made));
+    }
+    return isAccepted;
 }
 
-std::optional<CMatrixLayout> CMatrixCommands::AskVideoSize(const CMatrixLayout &layout, const CMatrix *matrix) {
+bool CMatrixCommands::AskVideoSize(const CMatrixLayout &layout, const CMatrix *matrix, const Use &use) {
     CDviPatchDlg dialog(matrix ? matrix->Size() : QSize(), &window);
     while (dialog.exec() == QDialog::Accepted) {
         CMatrixLayout result = MakeVideoLayout(dialog.MatrixSize());
         if (HasRoomFor(result, PixelsBeside(layout, matrix))) {
-            return result;
+            use(std::move(result));
+            return true;
         }
         WarnOfTooManyPixels(&window);
     }
-    return {};
+    return false;
 }
 
 std::function<void()> CMatrixCommands::AskFirstMatrix(bool dmxOutput) {
-    std::optional<CMatrixLayout> result = AskMatrices(dmxOutput, {}, nullptr);
-    if (!result) {
+    const auto kept = std::make_shared<CMatrixLayout>();
+    if (!AskMatrices(dmxOutput, {}, nullptr, [kept](CMatrixLayout made) { *kept = std::move(made); })) {
         return {};
     }
-    return [kept = std::make_shared<CMatrixLayout>(std::move(*result))] {
-        InstallMatrices(*GetProject(), std::move(*kept), kNewMatrix);
-    };
+    return [kept] { InstallMatrices(*GetProject(), std::move(*kept), kNewMatrix); };
 }
 
 void CMatrixCommands::AddMatrix() {
@@ -129,8 +142,8 @@ void CMatrixCommands::Patch(int index) {
     }
     CProject &project = *GetProject();
     const CMatrixLayout &layout = project.Layout();
-    if (auto result = AskMatrices(project.content.dmxOutput, layout, layout.matrices.At(index))) {
-        InstallMatrices(project, std::move(*result), index);
+    const auto install = [&](CMatrixLayout made) { InstallMatrices(project, std::move(made), index); };
+    if (AskMatrices(project.content.dmxOutput, layout, layout.matrices.At(index), install)) {
         ShowChange();
     }
 }

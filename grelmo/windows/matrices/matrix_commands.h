@@ -27,9 +27,11 @@ public:
     QDialog *NewOptionsDialog(QWidget *parent) override;
 
 private:
-    std::optional<CMatrixLayout> AskMatrices(bool dmxOutput, const CMatrixLayout &layout, const CMatrix *matrix);
-    std::optional<CMatrixLayout> AskPatch(const CMatrixLayout &layout, const CMatrix *matrix);
-    std::optional<CMatrixLayout> AskVideoSize(const CMatrixLayout &layout, const CMatrix *matrix);
+    /// Gets what the user has patched.
+    using Use = std::function<void(CMatrixLayout)>;
+    bool AskMatrices(bool dmxOutput, const CMatrixLayout &layout, const CMatrix *matrix, const Use &use);
+    bool AskPatch(const CMatrixLayout &layout, const CMatrix *matrix, const Use &use);
+    bool AskVideoSize(const CMatrixLayout &layout, const CMatrix *matrix, const Use &use);
     void Patch(int index);
     void ShowChange();
 

@@ -11,6 +11,7 @@
 #include "common/widgets/bars/dialog_buttons.h"
 #include "common/widgets/message_box.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/program/end_signals.h"
 #include "grelmo/patch/patch_result.h"
 #include "grelmo/project/file/sections.h"
 #include "grelmo/project/file/stored_text.h"
@@ -225,7 +226,10 @@ bool CDmxPatchDlg::ShowWork() {
             answers[box.addButton(tabs->tabText(tab), QMessageBox::ActionRole)] = tab;
         }
         box.setDefaultButton(QMessageBox::Cancel);
-        box.Run();
+        if (box.Run() == QMessageBox::NoButton && IsRescuing()) {
+            tabs->setCurrentIndex(found.contains(tabs->currentIndex()) ? tabs->currentIndex() : found.first());
+            return true;
+        }
         tabs->setCurrentIndex(answers.value(box.clickedButton(), tabs->currentIndex()));
         return answers.contains(box.clickedButton());
     }

@@ -26,6 +26,10 @@ void CMapperTimeLineHost::MarkModified() {
     GetMapper().state.changes.Add();
 }
 
+void CMapperTimeLineHost::MarkPlayed() {
+    GetMapper().state.changes.AddPassing();
+}
+
 CTriggerSet &CMapperTimeLineHost::TriggersOf(TimeLineCommand command) {
     auto &sets = GetOptions()->timeLineTriggers;
     return *std::array{&sets.play, &sets.stop, &sets.go, &sets.previous, &sets.next}[size_t(command)];

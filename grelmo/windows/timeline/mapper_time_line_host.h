@@ -21,6 +21,7 @@ public:
     bool Allow(TimeLineRight right) override;
     bool IsLocked(TimeLineRight right) const override;
     void MarkModified() override;
+    void MarkPlayed() override;
     QWidget *MainWindow() override { return mainWindow; }
 
     CTriggerSet &TriggersOf(TimeLineCommand command) override;

@@ -77,7 +77,8 @@ void CTriggerButtonPlayer::ActivateTriggerButton(int index, bool start, By by) {
     if (hasStarted) {
         HandOverTransition(project);
         if (by == By::Press || GetOptions()->autoSave) {
-            GetMapper().state.changes.Add();  // files keep what plays, but nobody is asked about what the calendar does
+            GetMapper()
+                .state.changes.AddPassing();  // files keep what plays, but nobody is asked about what the calendar does
         }
     }
     Announce(*button, true);

@@ -406,7 +406,7 @@ void CPage::RunCommand(CTriggerButtonData &button, bool on, bool skipButtons) {
         desk.TimeLinePause(on);
     }
     desk.CommandRun(*this, button, on);
-    desk.state.showChanges.Add();
+    desk.state.showChanges.AddPassing();
 }
 
 // --- Videos

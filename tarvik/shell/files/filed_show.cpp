@@ -145,6 +145,10 @@ bool CFiledShow::HasUnsavedParts() const {
     return GetDesk().state.triggerChanges.HasUnsaved();
 }
 
+QString CFiledShow::Companion() const {
+    return GetShow()->Content().triggerPath;
+}
+
 bool CFiledShow::IsReady() const {
     return GetDesk().state.started && !GetDesk().state.busy;
 }

@@ -34,6 +34,7 @@ public:
     CFileSaver &Saver() override;
     CChangeCount &Changes() override;
     bool HasUnsavedParts() const override;
+    QString Companion() const override;
     bool IsReady() const override;
     bool IsHeld() const override;
     bool IsPlaying() const override;

@@ -152,7 +152,7 @@ void CLiveControls::TellSceneChange(CScene &scene, bool isDimmer) {
     }
     DeskState &state = GetDesk().state;
     state.levelsChanged = true;
-    state.showChanges.Add();  // these values are saved with the scene
+    state.showChanges.AddPassing();  // these values are saved with the scene
     windows.ForEach(&CDeskWindow::LiveValuesChanged);
 }
 

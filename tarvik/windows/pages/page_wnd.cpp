@@ -315,7 +315,7 @@ void CPageWnd::Start(const PageButton &button) {
         }
     }
     TakeFromLevels(scene.triggers[CScene::StartTrigger]);
-    GetDesk().state.showChanges.Add();  // what plays is saved with the show
+    GetDesk().state.showChanges.AddPassing();  // what plays is saved with the show
 }
 
 void CPageWnd::Stop(const PageButton &button) {

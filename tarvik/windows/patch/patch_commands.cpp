@@ -97,21 +97,23 @@ const CFixtureProfileData *CPatchCommands::CommonProfile() {
 
 // --- Matrices
 
-bool CPatchCommands::AskForPlan(CFixtureProfileData *&profile, const MatrixRequest &request, MatrixPlan &plan) {
-    const int channels = profile->GetChannelCount();
+void CPatchCommands::AskForPlan(CFixtureProfileData &profile, const MatrixRequest &request,
+                                const std::function<void(CFixtureProfileData &, const MatrixPlan &)> &use) {
+    const int channels = profile.GetChannelCount();
     const CPatchCopy::Room room = patch.CountFreeFixtures(request.freeFrom, channels);
     CMatrixLayout layout(channels, request.start, room.limit, request.grid.width(), request.grid.height());
     if (request.item) {
         layout.SetPlan(CPatchCopy::GetPlan(*request.item));
     }
-    CProfile beams = *profile;
+    CProfile beams = profile;
     CMatrixDlg dialog(beams, layout, request.fixtures + room.fixtures, &window);
-    const bool isAccepted = dialog.exec() == QDialog::Accepted;
-    if (beams.beams != profile->beams) {
-        profile = &patch.MoveBeams(*profile, beams.beams);
-    }
-    plan = layout.Plan();
-    return isAccepted;
+    QObject::connect(&dialog, &QDialog::finished, [&](int result) {
+        CFixtureProfileData &now = beams.beams != profile.beams ? patch.MoveBeams(profile, beams.beams) : profile;
+        if (result == QDialog::Accepted) {
+            use(now, layout.Plan());
+        }
+    });
+    dialog.exec();
 }
 
 void CPatchCommands::NewMatrix(int position) {
@@ -119,9 +121,10 @@ void CPatchCommands::NewMatrix(int position) {
     CFixtureProfileData *profile = chooser.PrepareProfile();
     const int room = patch.CountFreeFixtures(position, chooser.ChannelCount()).fixtures;
     const int side = std::min(int(std::sqrt(room)), kLargestFirstSide);
-    MatrixPlan plan;
-    if (profile && room > 0 && AskForPlan(profile, {{side, side}, position, position}, plan)) {
-        ReportRoom(patch.AddMatrix(*profile, chooser.Name(), plan));
+    if (profile && room > 0) {
+        AskForPlan(*profile, {{side, side}, position, position}, [this](auto &chosen, const MatrixPlan &plan) {
+            ReportRoom(patch.AddMatrix(chosen, chooser.Name(), plan));
+        });
     }
 }
 
@@ -140,25 +143,22 @@ void CPatchCommands::MakeMatrixOfSelection() {
     if (!std::all_of(entries.begin(), entries.end(), [profile](auto *entry) { return entry->profile == profile; })) {
         return;
     }
-    MatrixPlan plan;
-    if (AskForPlan(profile, {FindGrid(entries.size()), singles.FirstPosition(), singles.EndPosition(), entries.size()},
-                   plan)) {
-        selection.Clear();
-        clipboard.clear();
-        ReportRoom(patch.AddMatrix(*profile, CProfile::GetProfileName(profile->fixtPath), plan, entries));
-    }
+    AskForPlan(*profile, {FindGrid(entries.size()), singles.FirstPosition(), singles.EndPosition(), entries.size()},
+               [&](auto &chosen, const MatrixPlan &plan) {
+                   selection.Clear();
+                   clipboard.clear();
+                   ReportRoom(patch.AddMatrix(chosen, CProfile::GetProfileName(chosen.fixtPath), plan, entries));
+               });
 }
 
 void CPatchCommands::LayOutAgain(CPatchItem &item) {
-    CFixtureProfileData *profile = &item.Profile();
-    MatrixPlan plan;
-    if (AskForPlan(profile,
-                   {{item.columns, item.rows}, item.FirstPosition(), item.EndPosition(), item.entries.size(), &item},
-                   plan)) {
-        selection.Clear();
-        clipboard.clear();
-        ReportRoom(patch.LayOutMatrix(item, plan));
-    }
+    AskForPlan(item.Profile(),
+               {{item.columns, item.rows}, item.FirstPosition(), item.EndPosition(), item.entries.size(), &item},
+               [&](auto &, const MatrixPlan &plan) {
+                   selection.Clear();
+                   clipboard.clear();
+                   ReportRoom(patch.LayOutMatrix(item, plan));
+               });
 }
 
 // --- Profiles

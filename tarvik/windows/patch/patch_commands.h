@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "tarvik/document/patching/patch_entry.h"
 
 class CPatchCopy;
@@ -43,8 +45,10 @@ private:
 
     void MakeMatrixOfSelection();
     void LayOutAgain(CPatchItem &item);
-    /// `profile` follows when the user moves its beams. False when he cancelled.
-    bool AskForPlan(CFixtureProfileData *&profile, const MatrixRequest &request, MatrixPlan &plan);
+    /// `use` gets the plan while the dialog closes, since the one for the patch may be next, and the profile, which is
+    /// another when the user has moved its beams.
+    void AskForPlan(CFixtureProfileData &profile, const MatrixRequest &request,
+                    const std::function<void(CFixtureProfileData &profile, const MatrixPlan &plan)> &use);
     void ReportRoom(bool wasEnough);
     void ApplyProfile(const PatchEntries &entries);
 

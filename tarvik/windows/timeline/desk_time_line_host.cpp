@@ -28,6 +28,10 @@ void CDeskTimeLineHost::MarkModified() {
     GetDesk().state.showChanges.Add();
 }
 
+void CDeskTimeLineHost::MarkPlayed() {
+    GetDesk().state.showChanges.AddPassing();
+}
+
 CTriggerSet &CDeskTimeLineHost::TriggersOf(TimeLineCommand command) {
     return GetOptions()->commandTriggers[Nth(COptionsStore::PlayTimeLine, int(command))];
 }

@@ -2,6 +2,8 @@
 #include <QSettings>
 
 #include "common/media/beat_detector.h"
+#include "common/profiles/channel_types.h"
+#include "grelmo/effects/steps/step_effect.h"
 #include "tests/grelmo/program/mapper_program.h"
 
 namespace {
@@ -168,4 +170,41 @@ TEST_F(MapperProgram, EndsWithTheSystemThoughNobodyAnswersAndLosesNothing) {
     ASSERT_NO_FATAL_FAILURE(edit());
     mapper.TerminateWithScreen(0);
     EXPECT_EQ(scenesIn("Evening~2.ol4"), before + 2);
+}
+
+TEST_F(MapperProgram, AMovementThatIsBeingMadeOutlivesTheScreen) {
+    Configure([](COptionsStore &options) {
+        options.wizard = {false, false};
+        options.dmx.artNet = false;
+    });
+    WriteProject("Heads.ol4", [](CTestProject &made) {
+        using namespace ChannelType;
+        made.AddMatrix({4, 1}, 0, MakeProfile({{Pan}, {Tilt}, {Red}, {Green}, {Blue}}));
+    });
+    mapper.Start({"Heads.ol4"});
+    ASSERT_NE(mapper.WaitForWindow("^Grelmo - Heads"), 0u);
+    AddAndEdit("CDockScenesWnd");
+    Press({"CEditSceneDlg/OLButtonsWnd/Steps", "CEditSceneDlg/Pan / Tilt", "CEditSceneDlg/Switch direction"});
+    mapper.LoseScreen();
+    CTestProject rescued;
+    ASSERT_TRUE(rescued.project.files.Open(mapper.Home() + "/Heads~.ol4").ok);
+    const CMatrixScene &made = rescued.Scene(rescued.project.content.scenes.Count() - 1);
+    const auto *steps = dynamic_cast<const CStepEffect *>(made.layers.front().get());
+    EXPECT_TRUE(steps && steps->GetRowCount() == 1);
+}
+
+TEST_F(MapperProgram, APatchThatIsBeingDrawnOutlivesTheScreen) {
+    WriteRedProject("Wall.ol4");
+    Configure([](COptionsStore &options) {
+        options.wizard = {false, false};
+        options.dmx.artNet = false;
+    });
+    mapper.Start({"Wall.ol4"});
+    ASSERT_NE(mapper.WaitForWindow("^Grelmo - Wall"), 0u);
+    mapper.Press("CDockMatrixViewWnd/Add");
+    mapper.Enter("CDmxPatchDlg/columns/QSpinBox", "3\t2\t");
+    mapper.TerminateWithScreen(0);
+    CTestProject rescued;
+    ASSERT_TRUE(rescued.project.files.Open(mapper.Home() + "/Wall~.ol4").ok);
+    EXPECT_EQ(rescued.project.Layout().matrices.Count(), 2);
 }

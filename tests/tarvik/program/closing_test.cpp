@@ -98,15 +98,31 @@ TEST(ClosingProgram, EndsWithTheSystemThoughNobodyAnswersAndLosesNothing) {
     EXPECT_EQ(desk.Close(), 0);
 }
 
-TEST(ClosingProgram, LosesNothingThoughTheScreenEndsFirst) {
-    for (const int ms : {0, 500}) {
+TEST(ClosingProgram, LosesNothingThoughTheScreenEndsToo) {
+    const std::pair<const char *, std::function<void(CDeskProgram &)>> ends[] = {
+        {"at the same moment", [](CDeskProgram &desk) { desk.TerminateWithScreen(0); }},
+        {"later", [](CDeskProgram &desk) { desk.TerminateWithScreen(500); }},
+        {"alone", [](CDeskProgram &desk) { desk.LoseScreen(); }}};
+    for (const auto &[when, end] : ends) {
+        SCOPED_TRACE(when);
         CDeskProgram desk;
         desk.WriteFadingShow("Evening.ol3");
         desk.StartDesk({"Evening.ol3"}, kTitle);
-        desk.Press("CPageWnd/Red");  // what plays is saved with the show
-        desk.TerminateWithScreen(ms);
-        EXPECT_GT(ContentOf(desk.Home() + "/Evening~.ol3").size(), 100) << ms;
+        desk.Patch("RGB", 4);  // an open dialog holds them
+        end(desk);
+        ShowBuilder rescued;
+        ASSERT_TRUE(rescued.show.LoadFromFile(desk.Home() + "/Evening~.ol3").ok);
+        EXPECT_EQ(rescued.show.Content().allFixturesGroup->fixtures.size(), 5);
     }
+}
+
+TEST(ClosingProgram, LeavesNoFileBehindWhenAShowWasOnlyPlayed) {
+    CDeskProgram desk;
+    desk.WriteFadingShow("Evening.ol3");
+    desk.StartDesk({"Evening.ol3"}, kTitle);
+    desk.Press("CPageWnd/Red");
+    EXPECT_EQ(desk.Terminate(), 0);
+    EXPECT_EQ(QDir(desk.Home()).entryList({"*.ol3"}), QStringList("Evening.ol3"));
 }
 
 TEST(ClosingProgram, EndsInOrderWhileItSearchesInterfaces) {

@@ -130,7 +130,7 @@ void CTransport::Record() {
 
 void CTransport::Announce() {
     scale.SetMarkersMovable(IsEditable());
-    host.MarkModified();
+    host.MarkPlayed();
     emit stateChanged();
 }
 
@@ -339,7 +339,7 @@ void CTransport::OnCursorHeld(bool isHeld) {
 void CTransport::OnCursorMoved() {
     if (!playing) {
         media.Stand();
-        host.MarkModified();
+        host.MarkPlayed();
     } else if (IsRunning() || host.FollowsTimeCode()) {
         scale.SetPos(position, false);
     } else {

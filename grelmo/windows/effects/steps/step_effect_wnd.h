@@ -15,6 +15,7 @@ public:
 
     void Ok() override;
     void Cancel() override;
+    bool HasInnerEditor() const override { return subEditor; }
     void Complete() override;
     bool IsChanged() const override;
     void Restart() override;

@@ -264,7 +264,15 @@ void CEditSceneDlg::ShowPane(CEditorPane *newPane) {
     pane->mayKeep = [this] { return MayReplace(); };
     paneCopy = std::make_unique<CWorkingCopy>(
         *pane, [this, newPane] { return pane == newPane && pane->IsChanged(); },
-        [this, newPane] { return newPane->Ok(), pane != newPane; }, [this] { pane->Cancel(); });
+        [this, newPane] {
+            const bool hasInner = newPane->HasInnerEditor();
+            newPane->Ok();
+            if (hasInner) {  // only that has ended
+                Keep();
+            }
+            return pane != newPane;
+        },
+        [this] { pane->Cancel(); });
     connect(pane, &CEditorPane::ok, this, [this] { ClosePane(true); });
     connect(pane, &CEditorPane::cancel, this, [this] { ClosePane(false); });
     connect(pane, &CEditorPane::okClose, this, [this] {

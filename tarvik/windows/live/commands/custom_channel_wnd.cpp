@@ -205,7 +205,7 @@ void CCustomChannelWnd::ApplyLevel(int level) {
     }
     Refresh();
     GetMainWnd().Feedback().SendTriggerValue(channel.triggers, level, channel.minimum, channel.maximum);
-    GetDesk().state.showChanges.Add();
+    GetDesk().state.showChanges.AddPassing();
 }
 
 void CCustomChannelWnd::SetActive(bool on) {

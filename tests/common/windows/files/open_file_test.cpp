@@ -18,6 +18,7 @@
 #include "common/base/texts.h"
 #include "common/files/vn_file.h"
 #include "common/widgets/bars/entry_dlg.h"
+#include "common/widgets/modal_boxes.h"
 #include "common/widgets/numbers/live_number_box.h"
 #include "common/widgets/program/end_signals.h"
 #include "common/widgets/working_copy.h"
@@ -74,10 +75,12 @@ struct Numbers : FiledDocument {
     bool IsHeld() const override { return false; }
     bool IsPlaying() const override { return isPlaying; }
     bool IsUnlocked() override { return !isLocked; }
+    QString Companion() const override { return companion; }
     bool NeedsRestart() const override { return needsRestart; }
     bool AskToRestart() override { return true; }
 
     List numbers;
+    QString companion;
     CChangeCount changes;
     bool isPlaying = false, isLocked = false, needsRestart = false;
     CFileSaver saver{[this](const std::function<void()> &) {
@@ -106,6 +109,14 @@ struct Editor : QDialog {
     Numbers &document;
     const int before;
     CWorkingCopy copy{*this, [] { return true; }, [this] { return accept(), true; }};
+};
+
+/// It lies over an editor, and asks again and again at its tick.
+struct Asker : QDialog {
+    explicit Asker(Numbers &document) : below(document, 33) { show(); }
+
+    Editor below;
+    CWorkingCopy copy{*this, [] { return true; }, [] { return AskToReplace(nullptr, "all") || QDialog().exec(); }};
 };
 
 /// A program that has "a.num" open, with a changed number: 1 2 3. It looks all the time whether it has to save.
@@ -171,6 +182,12 @@ struct Evening {
     QElapsedTimer clock;
     qint64 longestTick = 0;
 };
+
+/// As the system does that shuts down.
+void TellToEnd() {
+    static const bool hears = (CloseWindowsOnEndSignals(), true);
+    ASSERT_TRUE(hears && raise(SIGTERM) == 0);
+}
 
 const QString kCannotBeSaved = QString("T%1").arg(int(Text::AutoSaveFails)),
               kChangedOutside = QString("T%1").arg(int(Text::ChangedOutside));
@@ -527,7 +544,6 @@ TEST(OpenFile, LivesThroughAnEvening) {
 }
 
 TEST(OpenFile, LiesBesideItselfBeforeAnybodyIsAskedWhenTheSystemEndsTheProgram) {
-    CloseWindowsOnEndSignals();
     const QString projects = OwnProjectsFolder() + '/';
     const struct {
         const char *what;
@@ -562,7 +578,7 @@ TEST(OpenFile, LiesBesideItselfBeforeAnybodyIsAskedWhenTheSystemEndsTheProgram) 
                 EXPECT_NE(Numbers::In(it.Path("a.num")), List({1, 2, 3}));
                 static_cast<QMessageBox &>(box).button(button)->click();
             });
-            raise(SIGTERM);
+            TellToEnd();
             EXPECT_TRUE(QTest::qWaitFor([&] { return it.boxes.IsDone(); }));
         };
         answer(QMessageBox::Cancel);
@@ -570,6 +586,121 @@ TEST(OpenFile, LiesBesideItselfBeforeAnybodyIsAskedWhenTheSystemEndsTheProgram) 
         answer(test.answer);
         EXPECT_TRUE(QTest::qWaitFor([&] { return !QFile::exists(rescued); }));
         EXPECT_LT(it.longestTick, kSlowMs / 2);
+    }
+}
+
+TEST(OpenFile, AtTheSystemsEndEditorsGiveWhatTheyShowAndOneQuestionIsAsked) {
+    const struct {
+        const char *what;
+        std::function<std::unique_ptr<QDialog>(Evening &)> opens;
+        List rescued;
+    } cases[] = {
+        {"nothing is open, and something has only played",
+         [](Evening &it) {
+             it.document.changes.SetSaved();
+             it.document.changes.AddPassing();
+             return nullptr;
+         },
+         {}},
+        {"an editor is open",
+         [](Evening &it) {
+             it.document.changes.SetSaved();
+             return std::make_unique<Editor>(it.document, 33);
+         },
+         {1, 2, 33}},
+        {"one asks at its tick, and isn't content with the answer",
+         [](Evening &it) { return std::make_unique<Asker>(it.document); },
+         {1, 2, 33}},
+    };
+    for (const auto &test : cases) {
+        SCOPED_TRACE(test.what);
+        Evening it;
+        it.window.mayClose = [&it] { return it.MayClose(); };
+        it.window.show();
+        const std::unique_ptr<QDialog> open = test.opens(it);
+        const List numbers = it.document.numbers;
+        TellToEnd();
+        QStringList said;
+        ASSERT_TRUE(QTest::qWaitFor([&] { return !(said += it.boxes.Said()).filter("'a.num'").isEmpty(); }));
+        EXPECT_EQ(said.filter("'").size(), 1);
+        EXPECT_EQ(Numbers::In(it.Path("a~.num")).value_or(List()), test.rescued);
+        EXPECT_TRUE(QTest::qWaitFor([] { return !IsToldToEnd(); })) << "the question was left";
+        EXPECT_TRUE(it.window.isVisible());
+        EXPECT_EQ(it.document.numbers, numbers);
+    }
+}
+
+TEST(OpenFile, WhatIsSavedOverARescuedFileStaysWithAllThatBelongsToIt) {
+    for (const bool isAtTheQuestion : {true, false}) {
+        SCOPED_TRACE(isAtTheQuestion);
+        Evening it;
+        it.window.mayClose = [&it] { return it.MayClose(), false; };
+        it.window.show();
+        it.file.OpenFirst({});
+        it.document.numbers = {1, 2, 3};
+        it.document.changes.Add();
+        const QString rescued = OwnProjectsFolder() + "/project1~.num",
+                      beside = OwnProjectsFolder() + "/project1~.part";
+        const auto saveOver = [&] { it.boxes.Choose(rescued).Press(QMessageBox::Yes); };
+        if (isAtTheQuestion) {
+            it.boxes.Press(QMessageBox::Yes);
+            saveOver();
+        } else {
+            it.boxes.Cancel();
+        }
+        TellToEnd();
+        ASSERT_TRUE(QTest::qWaitFor([&] { return it.boxes.IsDone() && !IsToldToEnd(); }));
+        if (!isAtTheQuestion) {
+            saveOver();
+            it.file.SaveAs();
+        }
+        ASSERT_TRUE(it.file.Wait());
+        EXPECT_EQ(it.file.Path(), rescued);
+        it.document.Add(4);
+        it.boxes.Press(QMessageBox::No);
+        EXPECT_TRUE(it.MayClose());
+        EXPECT_EQ(Numbers::In(rescued), List({1, 2, 3}));
+
+        // Another file may name what was rescued with this one.
+        it.file.OpenFirst({});
+        it.document.Add(5);
+        it.boxes.Cancel();
+        TellToEnd();
+        const QString second = OwnProjectsFolder() + "/project2~.num";
+        ASSERT_TRUE(QTest::qWaitFor([&] { return it.boxes.IsDone() && !IsToldToEnd(); }));
+        ASSERT_TRUE(QFile::exists(second));
+        it.document.companion = OwnProjectsFolder() + "/project2~.part";
+        Numbers::Put(it.document.companion, {6});
+        it.boxes.Choose(it.Path("named.num"));
+        it.file.SaveAs();
+        ASSERT_TRUE(it.file.Wait());
+        EXPECT_FALSE(QFile::exists(second));
+        EXPECT_TRUE(QFile::remove(it.document.companion));
+        EXPECT_TRUE(QFile::remove(rescued));
+    }
+}
+
+TEST(OpenFile, ARescuedFileGoesOnceItsWorkIsInTheFileOfThatName) {
+    const struct {
+        const char *opened, *saved;
+        bool stays;
+    } cases[] = {{"a~.num", "a.num", false},   {"a~2.num", "a.num", false}, {"project7~.num", "party.num", false},
+                 {"a~.num", "copy.num", true}, {"a~.num", "a~.num", true},  {"b.num", "a.num", true}};
+    for (const auto &[opened, saved, stays] : cases) {
+        SCOPED_TRACE(std::string(opened) + " " + saved);
+        Evening it;
+        it.document.changes.SetSaved();
+        Numbers::Put(it.Path(opened), {7});
+        it.file.OpenNamed(it.Path(opened));
+        EXPECT_TRUE(QFile::exists(it.Path(opened)));
+        it.boxes.Choose(it.Path(saved));
+        if (QFile::exists(it.Path(saved))) {
+            it.boxes.Press(QMessageBox::Yes);
+        }
+        it.file.SaveAs();
+        ASSERT_TRUE(it.file.Wait());
+        EXPECT_EQ(Numbers::In(it.Path(saved)), List({7}));
+        EXPECT_EQ(QFile::exists(it.Path(opened)), stays);
     }
 }
 

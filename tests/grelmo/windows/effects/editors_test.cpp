@@ -20,6 +20,7 @@
 #include "common/widgets/pictures/select_area.h"
 #include "common/widgets/times/clock_edit.h"
 #include "common/widgets/times/duration_edit.h"
+#include "common/widgets/working_copy.h"
 #include "grelmo/effects/basic/color_effect.h"
 #include "grelmo/effects/objects/3d_object_effect.h"
 #include "grelmo/effects/objects/particles_effect.h"
@@ -445,6 +446,19 @@ TEST_F(Editors, ASaveLeavesTheEditorOfAnEffectAsItIs) {
         editing->KeepEdits();
     }
     EXPECT_EQ(Edited<CTextEffect>().text, "Hello there");
+}
+
+TEST_F(Editors, WhoeverClosesTheProgramAndSavesIsDoneWithAWindowInTheEditorToo) {
+    AddHeads();
+    const int scene = EditNew(kStepsOrSpace);
+    Press("Pan / Tilt");
+    The<CClockEdit>().SetMSecs(3000);
+    AnswerYes();
+    EXPECT_TRUE(CWorkingCopy::AskAll());
+    EXPECT_FALSE(CWorkingCopy::AnyChanged());
+    const auto &saved = static_cast<const CStepEffect &>(*Scene(scene).layers.front());
+    ASSERT_EQ(saved.GetRowCount(), 1);
+    EXPECT_EQ(saved.GetRowStep(0)->group->length, 3000);
 }
 
 TEST_F(Editors, ALookAtAnotherKindOfEffectChangesNothingAndReplacingAsks) {

@@ -12,6 +12,7 @@
 #include <set>
 #include <thread>
 
+#include "common/platform/thread_priority.h"
 #include "grelmo/effects/gl/gl_queue.h"
 
 namespace {
@@ -95,6 +96,8 @@ private:
 };
 
 void Serve(GlQueue &queue, QOffscreenSurface &surface) {
+    RunAfterOthers();  // without a graphics card it draws on all processors, and the windows would wait for their
+                       // screen
     QOpenGLContext context;
     if (context.create() && context.makeCurrent(&surface) &&
         context.functions()->hasOpenGLFeature(QOpenGLFunctions::Framebuffers)) {

@@ -96,8 +96,8 @@ private:
 };
 
 void Serve(GlQueue &queue, QOffscreenSurface &surface) {
-    RunAfterOthers();  // without a graphics card it draws on all processors, and the windows would wait for their
-                       // screen
+    // Without a graphics card it draws on all processors, and the windows would wait for their screen.
+    RunAfterOthers();
     QOpenGLContext context;
     if (context.create() && context.makeCurrent(&surface) &&
         context.functions()->hasOpenGLFeature(QOpenGLFunctions::Framebuffers)) {

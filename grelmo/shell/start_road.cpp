@@ -195,7 +195,9 @@ void CStartRoad::BuildDocks() {
 
     auto *matrices = new CMatrixCommands(mapper, *view, mapper.networks);
     mapper.matrixCommands = matrices;
-    mapper.filedProject.askFirstMatrix = [matrices](bool dmxOutput) { return matrices->AskFirstMatrix(dmxOutput); };
+    mapper.filedProject.askFirstMatrix = [matrices](bool dmxOutput, const auto &make) {
+        return matrices->AskFirstMatrix(dmxOutput, make);
+    };
     mapper.commands.Offer(Command::AddMatrix, [this, matrices] {
         if (mapper.lock.CheckLock(kLockAddButtons)) {
             matrices->AddMatrix();

@@ -11,6 +11,7 @@
 #include <thread>
 #include <utility>
 
+#include "common/base/erase_if.h"
 #include "common/base/texts.h"
 #include "common/files/settings_values.h"
 #include "common/widgets/bars/entry_dlg.h"
@@ -260,19 +261,19 @@ void COpenFile::Rescue() {
     const CDeed deed(*this);
     FinishTyping();
     if (HasUnsavedWork()) {  // first of all, since an editor may need the screen
-        rescued.Save(path, name);
+        rescued.Save(path, name, memory.recent);
     }
     if (CWorkingCopy::AnyChanged()) {
         document.KeepEdits();
         CWorkingCopy::KeepAll();
-        rescued.Save(path, name);
+        rescued.Save(path, name, memory.recent);
     }
 }
 
 void COpenFile::TellOfRescued(const QStringList &folders) {
     const auto look = [folders, suffix = kind.suffix] { return CRescuedFile::Find(folders, suffix); };
-    Look(look, [own = path](QStringList found) {
-        found.removeAll(own);
+    Look(look, [this](QStringList found) {
+        EraseIf(found, [this](const QString &file) { return file == path || memory.recent.contains(file); });
         if (!found.isEmpty()) {
             PostWarning(Translate(Text::UnsavedChangesLieIn) + '\n' + found.join('\n'));
         }
@@ -291,7 +292,15 @@ bool COpenFile::MayChange() {
 
 void COpenFile::New() {
     const CDeed deed(*this);
-    if (MayChange() && MayLeave() && document.Clear(true)) {
+    if (!MayChange() || !MayLeave()) {
+        return;
+    }
+    // What an end rescues from here on isn't the old file's.
+    const QString oldPath = std::exchange(path, {}), oldName = std::exchange(name, "project." + kind.suffix);
+    if (!document.Clear(true)) {
+        path = oldPath;
+        name = oldName;
+    } else {
         SetPath({});
         rescued.Begin({});
         memory.nextStart.clear();

@@ -15,28 +15,36 @@ QStringList FilesNamed(const QString &folder, const QString &stem) {
     return QDir(folder).entryList(QDir::Files).filter(names);
 }
 
-QString FreePath(const QString &folder, const QString &stem, const QString &suffix) {
+QString FreePath(const QString &folder, const QString &stem, const QString &suffix, const QStringList &taken) {
     QString name = stem;
-    for (int i = 2; !FilesNamed(folder, name).isEmpty(); ++i) {
+    const auto path = [&] { return QStringLiteral("%1/%2.%3").arg(folder, name, suffix); };
+    for (int i = 2; !FilesNamed(folder, name).isEmpty() || taken.contains(path()); ++i) {
         name = stem + QString::number(i);
     }
-    return QStringLiteral("%1/%2.%3").arg(folder, name, suffix);
+    return path();
 }
 
 bool IsSame(const QString &one, const QString &other) {
     return !one.isEmpty() && QFileInfo(one) == QFileInfo(other);
 }
 
-/// By its name: "House~2" is what was rescued of "House", and "project1~" of a document that had none.
+/// By its name: "House~2" is what was rescued of "House", "House~~" of "House~", and "project1~" of a document that had
+/// none.
 bool HoldsWorkOf(const QString &rescued, const QString &saved) {
-    static const QRegularExpression names("^(.+?)(~\\d*)+$"), nameless("^project\\d+$");
-    const QString name = names.match(QFileInfo(rescued).completeBaseName()).captured(1);
-    return name.contains(nameless) || (!name.isEmpty() && name == QFileInfo(saved).completeBaseName());
+    static const QRegularExpression end("~\\d*$"), nameless("^project\\d*$");
+    const QString own = QFileInfo(saved).completeBaseName();
+    for (QString name = QFileInfo(rescued).completeBaseName(); name.contains(end);) {
+        name.remove(end);
+        if (name == own || name.contains(nameless)) {
+            return true;
+        }
+    }
+    return false;
 }
 
 }  // namespace
 
-void CRescuedFile::Save(const QString &documentPath, const QString &name) {
+void CRescuedFile::Save(const QString &documentPath, const QString &name, const QStringList &taken) {
     const auto trySave = [this](const QString &place) {
         const bool isSaved = !place.isEmpty() && document.SaveAside(place).ok;
         path = isSaved ? place : path;
@@ -47,7 +55,7 @@ void CRescuedFile::Save(const QString &documentPath, const QString &name) {
     }
     const QString stem = QFileInfo(name).completeBaseName() + '~';
     for (const QString &folder : Folders(documentPath)) {
-        const auto look = [folder, stem, suffix = suffix] { return FreePath(folder, stem, suffix); };
+        const auto look = [folder, stem, suffix = suffix, taken] { return FreePath(folder, stem, suffix, taken); };
         if (trySave(InTime(look).value_or(QString()))) {
             return;
         }

@@ -9,8 +9,9 @@ class CRescuedFile {
 public:
     CRescuedFile(FiledDocument &document, QString suffix) : document(document), suffix(std::move(suffix)) {}
 
-    /// Beside the document's own file, or where projects lie when that is gone. `name` is what its file is called.
-    void Save(const QString &documentPath, const QString &name);
+    /// Beside the document's own file, or where projects lie when that is gone. `name` is what its file is called;
+    /// `taken` are files of the user's, even if they are gone.
+    void Save(const QString &documentPath, const QString &name, const QStringList &taken);
     /// The user has chosen that file, to save or to open it: it is his now.
     void Spare(const QString &file);
     /// Nobody wants the work.

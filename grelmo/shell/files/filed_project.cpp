@@ -95,22 +95,24 @@ bool CFiledProject::MakeAsChosen() {
     if (choices.exec() != QDialog::Accepted) {
         return false;
     }
-    const auto addMatrix = askFirstMatrix ? askFirstMatrix(choices.HasDmxOutput()) : [] {};
-    if (!addMatrix) {
-        return false;
+    const auto make = [&](const std::function<void()> &addMatrix) {
+        Replace([&] {
+            CProject &project = *GetProject();
+            EmptyProject(project, choices.KeepsScenes(), choices.KeepsTransitions());
+            project.SetProjectMode(choices.HasDmxOutput());
+            addMatrix();
+            project.Reset(false, !choices.KeepsTransitions());
+        });
+        Changes().SetSaved();
+    };
+    if (!askFirstMatrix) {
+        make([] {});
+        return true;
     }
-    Replace([&] {
-        CProject &project = *GetProject();
-        EmptyProject(project, choices.KeepsScenes(), choices.KeepsTransitions());
-        project.SetProjectMode(choices.HasDmxOutput());
-        addMatrix();
-        project.Reset(false, !choices.KeepsTransitions());
-    });
-    Changes().SetSaved();
-    if (askFirstMatrix) {
+    return askFirstMatrix(choices.HasDmxOutput(), [&](const std::function<void()> &addMatrix) {
+        make(addMatrix);
         Changes().Add();  // he has patched it
-    }
-    return true;
+    });
 }
 
 void CFiledProject::SetFile(const QString &, const QString &name) {

@@ -15,9 +15,10 @@ public:
     CFiledProject(QWidget &window, const bool &isStarted, CMainActions &commands, CTickRunner &ticker, UserLock &lock)
         : window(window), isStarted(isStarted), commands(commands), ticker(ticker), lock(lock) {}
 
-    /// Asks the user for the first matrix of a new project, and returns what adds it to the emptied project; nothing
-    /// when he cancels. Without it a new project has the default matrix.
-    std::function<std::function<void()>(bool dmxOutput)> askFirstMatrix;
+    /// Asks the user for the first matrix of a new project, and calls `make` with what adds it to the emptied project.
+    /// False when he cancels. Without it a new project has the default matrix.
+    std::function<bool(bool dmxOutput, const std::function<void(const std::function<void()> &addMatrix)> &make)>
+        askFirstMatrix;
     /// Before the windows hear of it.
     std::function<void()> fileOpened;
 

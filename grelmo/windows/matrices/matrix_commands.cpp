@@ -107,10 +107,18 @@ bool CMatrixCommands::AskPatch(const CMatrixLayout &layout, const CMatrix *matri
 
 bool CMatrixCommands::AskVideoSize(const CMatrixLayout &layout, const CMatrix *matrix, const Use &use) {
     CDviPatchDlg dialog(matrix ? matrix->Size() : QSize(), &window);
+    const auto take = [&] {
+        CMatrixLayout made = MakeVideoLayout(dialog.MatrixSize());
+        const bool fits = HasRoomFor(made, PixelsBeside(layout, matrix));
+        if (fits) {
+            use(std::move(made));
+        }
+        return fits;
+    };
+    bool isTaken = false;
+    connect(&dialog, &QDialog::accepted, [&] { isTaken = IsRescuing() && take(); });
     while (dialog.exec() == QDialog::Accepted) {
-        CMatrixLayout result = MakeVideoLayout(dialog.MatrixSize());
-        if (HasRoomFor(result, PixelsBeside(layout, matrix))) {
-            use(std::move(result));
+        if (isTaken || take()) {
             return true;
         }
         WarnOfTooManyPixels(&window);
@@ -118,12 +126,20 @@ bool CMatrixCommands::AskVideoSize(const CMatrixLayout &layout, const CMatrix *m
     return false;
 }
 
-std::function<void()> CMatrixCommands::AskFirstMatrix(bool dmxOutput) {
-    const auto kept = std::make_shared<CMatrixLayout>();
-    if (!AskMatrices(dmxOutput, {}, nullptr, [kept](CMatrixLayout made) { *kept = std::move(made); })) {
-        return {};
+bool CMatrixCommands::AskFirstMatrix(bool dmxOutput, const MakeProject &make) {
+    std::optional<CMatrixLayout> kept;
+    const auto add = [&kept] { InstallMatrices(*GetProject(), *std::exchange(kept, std::nullopt), kNewMatrix); };
+    const auto keep = [&](CMatrixLayout made) {
+        kept = std::move(made);
+        if (IsRescuing()) {
+            make(add);
+        }
+    };
+    const bool isAccepted = AskMatrices(dmxOutput, {}, nullptr, keep);
+    if (kept) {
+        make(add);
     }
-    return [kept] { InstallMatrices(*GetProject(), std::move(*kept), kNewMatrix); };
+    return isAccepted;
 }
 
 void CMatrixCommands::AddMatrix() {

@@ -19,8 +19,9 @@ public:
     void AddMatrix() override;
     void EditMatrix(int index) override;
     void RemoveMatrix(int index) override;
-    /// For a new project. Returns what adds the matrix once the project is empty; nothing when the user cancels.
-    std::function<void()> AskFirstMatrix(bool dmxOutput);
+    /// For a new project: makes it with what adds the matrix once it is empty. False when the user cancels.
+    using MakeProject = std::function<void(const std::function<void()> &addMatrix)>;
+    bool AskFirstMatrix(bool dmxOutput, const MakeProject &make);
 
     void ShowMatrixInfo(int matrix) override;
     void EditBackground(int matrix) override;

@@ -8,6 +8,7 @@
 #include "common/devices/device_manager.h"
 #include "common/files/in_time.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/program/end_signals.h"
 #include "common/windows/shell/splash.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
@@ -82,7 +83,8 @@ FileReport CFiledShow::SaveAside(const QString &path) {
     CFileSaver::Companion companion;
     const QScopedValueRollback<QString> named(triggerPath);
     const auto isThere = [file = triggerPath] { return QFileInfo::exists(file); };
-    const bool isAway = GetShow()->triggers.HasAny() && !InTime(isThere).value_or(false);
+    // A dialog tells of its trigger only after it has closed.
+    const bool isAway = GetShow()->triggers.HasAny() && (IsRescuing() || !InTime(isThere).value_or(false));
     if (isAway || GetDesk().state.triggerChanges.HasUnsaved()) {
         triggerPath = QFileInfo(path).path() + '/' + QFileInfo(path).completeBaseName() + ".olt";
         companion = {GetShow()->triggers.BuildFile(), triggerPath};

@@ -305,22 +305,24 @@ void CLiveCommandsWnd::MoveCommand(int id, const QPoint &point) {
 void CLiveCommandsWnd::AddCustomChannel() {
     const CModalGuard guard;
     CAddChannelDlg dialog(nullptr, this);
-    if (dialog.exec() == QDialog::Accepted) {
+    connect(&dialog, &QDialog::accepted, this, [&] {  // a program that ends may never come back from it
         Channels().Append(std::make_unique<CCustomChannel>(dialog.GetChannel()));
         strip.append(AddCustomRow());
         Rearranged();
-    }
+    });
+    dialog.exec();
 }
 
 void CLiveCommandsWnd::EditCustomChannel(CCustomChannelWnd &row) {
     const CModalGuard guard;
     CCustomChannel &channel = *Channels().At(row.CommandId());
     CAddChannelDlg dialog(&channel, this);
-    if (dialog.exec() == QDialog::Accepted) {
+    connect(&dialog, &QDialog::accepted, this, [&] {
         channel = dialog.GetChannel();
         row.ShowChannel();
         GetDesk().state.showChanges.Add();
-    }
+    });
+    dialog.exec();
 }
 
 void CLiveCommandsWnd::RemoveCustomChannel(CCustomChannelWnd &row) {

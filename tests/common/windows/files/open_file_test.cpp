@@ -685,7 +685,8 @@ TEST(OpenFile, ARescuedFileGoesOnceItsWorkIsInTheFileOfThatName) {
         const char *opened, *saved;
         bool stays;
     } cases[] = {{"a~.num", "a.num", false},   {"a~2.num", "a.num", false}, {"project7~.num", "party.num", false},
-                 {"a~.num", "copy.num", true}, {"a~.num", "a~.num", true},  {"b.num", "a.num", true}};
+                 {"a~.num", "copy.num", true}, {"a~.num", "a~.num", true},  {"b.num", "a.num", true},
+                 {"a~~.num", "a~.num", false}};
     for (const auto &[opened, saved, stays] : cases) {
         SCOPED_TRACE(std::string(opened) + " " + saved);
         Evening it;
@@ -706,9 +707,10 @@ TEST(OpenFile, ARescuedFileGoesOnceItsWorkIsInTheFileOfThatName) {
 
 TEST(OpenFile, NamesAtTheStartWhatEarlierEveningsLeftBesideIt) {
     Evening it;
-    for (const char *name : {"a~.num", "a~2.num", "a~b.num"}) {
+    for (const char *name : {"a~.num", "a~2.num", "a~3.num", "a~b.num"}) {
         Numbers::Put(it.Path(name), {7});
     }
+    it.recent = QStringList(it.Path("a~3.num"));  // the user knows it
     it.file.TellOfFirst();
     QString text;
     EXPECT_TRUE(QTest::qWaitFor([&text] {

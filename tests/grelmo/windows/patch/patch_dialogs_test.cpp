@@ -110,11 +110,11 @@ struct PatchDialogs : testing::Test, CTestProject, Skin {
 
     void NewProject(const Answer &patch, bool dmxOutput = true) {
         user.Will({patch});
-        const std::function<void()> add = commands.AskFirstMatrix(dmxOutput);
-        ASSERT_TRUE(add);
-        project.SetProjectMode(dmxOutput);
-        add();
-        project.Reset(false, true);
+        ASSERT_TRUE(commands.AskFirstMatrix(dmxOutput, [&](const std::function<void()> &add) {
+            project.SetProjectMode(dmxOutput);
+            add();
+            project.Reset(false, true);
+        }));
     }
 
     /// Through a file; the patch is the same after Ok, and Escape has nothing to ask.
@@ -342,7 +342,7 @@ TEST_F(PatchDialogs, UndoTakesBackTheStartAndTheHeadFollows) {
         }
         dialog.reject();
     }});
-    commands.AskFirstMatrix(true);
+    EXPECT_FALSE(commands.AskFirstMatrix(true, {}));
 }
 
 TEST_F(PatchDialogs, ALargerMatrixSaysWhoseChannelsItTakes) {

@@ -86,12 +86,14 @@ void CWindowPlaces::Restore(QWidget &window, const QRect &place, Qt::WindowState
 
 void CWindowPlaces::Keep(QWidget &window, const QRect &place, Qt::WindowState state) {
     if (shared && place.isValid()) {
-        shared->StayOf(window) = {place, state, {}, IsRectOnScreens(place) ? 0 : 1};
+        shared->StayOf(window) = {place, state, {}, IsRectOnScreens(place) ? 0 : 1, true};
     }
 }
 
 QRect CWindowPlaces::PlaceOf(const QWidget &window) {
-    return StandsIn(window) ? shared->Find(window)->place : window.geometry();
+    const Stay *const stay = shared ? shared->Find(window) : nullptr;
+    const bool isUnmoved = stay && window.geometry() == stay->shown;
+    return isUnmoved || StandsIn(window) ? stay->place : window.geometry();
 }
 
 bool CWindowPlaces::StandsIn(const QWidget &window) {
@@ -180,6 +182,7 @@ void CWindowPlaces::PutAll() {
             stay.screens = isChanging ? stay.screens : 0;
         }
         stay.shown = {};
+        stay.isPut = true;
     }
     emit changed();
 }
@@ -195,11 +198,19 @@ void CWindowPlaces::Settle() {
         if (!window->isVisible() || stay.state == Qt::WindowFullScreen) {
             continue;
         }
+        // A window that was made anew may never hear where it has come to. Only a change from there is the user's
+        // doing.
         const QRect place = Present(*window);
-        if (stay.screens == 0 || (!stay.shown.isNull() && !IsNear(place, stay.shown))) {  // the user's doing
-            stay = {place, window->isMaximized() ? Qt::WindowMaximized : Qt::WindowNoState, place, 0};
-        } else if (stay.shown.isNull()) {
+        const bool isFirst = stay.shown.isNull(), isAtHome = stay.screens == 0;
+        if (isFirst ? isAtHome && !stay.isPut : isAtHome ? place != stay.shown : !IsNear(place, stay.shown)) {
+            stay.place = stay.shown = place;
+            stay.screens = 0;
+        } else if (isFirst) {
             stay.shown = place;
         }
+        if (stay.screens == 0) {
+            stay.state = window->isMaximized() ? Qt::WindowMaximized : Qt::WindowNoState;
+        }
+        stay.isPut = false;
     }
 }

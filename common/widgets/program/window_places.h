@@ -43,8 +43,9 @@ private:
     struct Stay {
         QRect place;  // the user's
         Qt::WindowState state = Qt::WindowNoState;
-        QRect shown;      // where it was once all was calm
-        int screens = 0;  // that there must be before it goes back; 0 while it is at home
+        QRect shown;         // where it was once all was calm
+        int screens = 0;     // that there must be before it goes back; 0 while it is at home
+        bool isPut = false;  // the program has just put it there, whatever the window manager has made of it
     };
 
     Stay &StayOf(QWidget &window);

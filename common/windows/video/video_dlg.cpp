@@ -122,6 +122,9 @@ void CVideoDlg::ApplyMaximized() {
     lowered = false;
     CWindowPlaces::Keep(*this, data.videoRect, data.maximized ? Qt::WindowFullScreen : Qt::WindowNoState);
     ShowInPlace(data.onTop);
+    if (isFullScreen()) {  // Escape leaves it. One that only comes back to its screen takes no keys from the desk.
+        activateWindow();
+    }
 }
 
 void CVideoDlg::ShowInPlace(bool onTop) {
@@ -133,7 +136,8 @@ void CVideoDlg::ShowInPlace(bool onTop) {
     toolBar->setHidden(fills);
     setWindowState(Qt::WindowNoState);
     setGeometry(fills ? own->geometry() : own ? data.videoRect : FirstPlace());
-    fills ? showFullScreen() : showNormal();
+    setWindowState(fills ? Qt::WindowFullScreen : Qt::WindowNoState);
+    show();
 }
 
 void CVideoDlg::FollowScreens() {

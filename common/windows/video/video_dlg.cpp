@@ -144,6 +144,7 @@ void CVideoDlg::FollowScreens() {
     const QScreen *const own = CWindowPlaces::ScreenOf(*this);
     const bool isThere = own ? geometry() == own->geometry() : !isFullScreen();
     if (isVisible() && host.VideoWindow().maximized && !isThere) {
+        hide();  // only a window that opens leaves the keyboard to the desk for certain
         ShowInPlace(host.VideoWindow().onTop && own);  // in the middle of a show it doesn't stay in the desk's way
     }
 }

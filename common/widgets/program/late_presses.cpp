@@ -16,10 +16,12 @@ bool CLatePresses::eventFilter(QObject *watched, QEvent *event) {
         case QEvent::ShortcutOverride:
         case QEvent::KeyPress:
         case QEvent::Close:
-            if (isLate) {
-                event->accept();  // or a shortcut would take it
+            // Letters go through the list that completes them, which closes and opens as they come.
+            if (!isLate || static_cast<const QWindow *>(watched)->type() == Qt::Popup) {
+                return false;
             }
-            return isLate;
+            event->accept();  // or a shortcut would take it
+            return true;
         case QEvent::MouseButtonPress:
         case QEvent::MouseButtonDblClick:
             dropped.setFlag(static_cast<const QMouseEvent *>(event)->button(), isLate);

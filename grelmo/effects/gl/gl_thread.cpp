@@ -12,7 +12,6 @@
 #include <set>
 #include <thread>
 
-#include "common/platform/thread_priority.h"
 #include "grelmo/effects/gl/gl_queue.h"
 
 namespace {
@@ -96,8 +95,6 @@ private:
 };
 
 void Serve(GlQueue &queue, QOffscreenSurface &surface) {
-    // Without a graphics card it draws on all processors, and the windows would wait for their screen.
-    RunAfterOthers();
     QOpenGLContext context;
     if (context.create() && context.makeCurrent(&surface) &&
         context.functions()->hasOpenGLFeature(QOpenGLFunctions::Framebuffers)) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QLineEdit>
 #include <QPushButton>
 #include <QShortcut>
 #include <QTest>
@@ -51,4 +52,16 @@ TEST(LatePresses, AClosedWindowOnlyHearsWhatEndsAPressFromBefore) {
     closing.show();
     press();
     EXPECT_EQ(clicks, 2);
+}
+
+/// While a list completes what is typed, its letters reach the field through that list, which may have just closed.
+TEST(LatePresses, ALetterOnItsWayThroughAClosedListIsKept) {
+    const CLatePresses latePresses(qApp);
+    QLineEdit list;
+    list.setWindowFlags(Qt::Popup);
+    list.show();
+    ASSERT_TRUE(QTest::qWaitForWindowExposed(&list, kPatienceMs));
+    list.hide();
+    QTest::keyClick(list.windowHandle(), Qt::Key_A);
+    EXPECT_EQ(list.text(), "a");
 }

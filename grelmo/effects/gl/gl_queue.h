@@ -24,4 +24,6 @@ struct GlQueue {
     State state = State::Running;
     std::vector<std::shared_ptr<CGlJob>> jobs;  ///< in the order in which they are served
     std::vector<GlFailure> failures;
+
+    std::mutex tidying;  ///< the thread has it while it destroys its context and what lives there
 };

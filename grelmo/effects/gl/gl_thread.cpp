@@ -12,6 +12,7 @@
 #include <set>
 #include <thread>
 
+#include "common/platform/thread_priority.h"
 #include "grelmo/effects/gl/gl_queue.h"
 
 namespace {
@@ -39,9 +40,6 @@ public:
             }
         }
         lock.unlock();
-        while (QCoreApplication::closingDown()) {
-            QThread::sleep(1);  // left behind: its screen is gone, and the process ends any moment
-        }
     }
 
 private:
@@ -95,11 +93,15 @@ private:
 };
 
 void Serve(GlQueue &queue, QOffscreenSurface &surface) {
+    // Without a graphics card it draws on all processors, and the windows would wait for their screen.
+    RunAfterOthers();
+    std::unique_lock tidying(queue.tidying, std::defer_lock);
     QOpenGLContext context;
     if (context.create() && context.makeCurrent(&surface) &&
         context.functions()->hasOpenGLFeature(QOpenGLFunctions::Framebuffers)) {
-        CGlServer(queue).Run();
-        context.doneCurrent();
+        CGlServer server(queue);
+        server.Run();
+        tidying.lock();
         return;
     }
     const std::lock_guard lock(queue.mutex);
@@ -126,6 +128,7 @@ void End(CGlThread &thread) {
         std::this_thread::sleep_for(std::chrono::milliseconds(kClosingWaitMs));
         ExitWithoutTidyingUp(EXIT_SUCCESS, nullptr);
     }).detach();
+    thread.LeaveBehind();
 }
 
 /// A thread that is stopped while the windowing system is still there.
@@ -180,6 +183,10 @@ bool CGlThread::Stop() {
     thread.reset();
     surface.reset();
     return hasEnded;
+}
+
+void CGlThread::LeaveBehind() {
+    queue->tidying.lock();
 }
 
 bool CGlThread::IsUnavailable() const {

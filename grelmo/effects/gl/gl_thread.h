@@ -25,6 +25,8 @@ public:
     void Start();
     /// For good. False when a drawing didn't end within two seconds: the thread is left behind with it.
     bool Stop();
+    /// For a thread that couldn't be stopped, when its screen goes with the program: from now on it tidies nothing up.
+    void LeaveBehind();
 
     /// True once it is known that this machine has no OpenGL; nothing is drawn then.
     bool IsUnavailable() const;

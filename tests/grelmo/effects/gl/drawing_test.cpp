@@ -121,14 +121,38 @@ TEST_F(Drawing, DISABLED_DrawsForSecondsAfterTheProgramsEnd) {
     ASSERT_TRUE(begun.tryAcquire(1, kPatienceMs));
 }
 
+/// The drawing is over when the program no longer waits for it, but still closes its screen.
+TEST_F(Drawing, DISABLED_DrawsUntilTheProgramsEnd) {
+    static std::atomic<bool> isClosing = false;
+    qAddPostRoutine([] {  // after that of the thread, which has yet to start
+        isClosing = true;
+        QThread::msleep(500);
+    });
+    struct LatePainter {
+        using Order = QSemaphore *;
+        void Draw(CGlCanvas &, Order begun) {
+            begun->release();
+            while (!isClosing) {
+                QThread::msleep(1);
+            }
+        }
+        ~LatePainter() { std::abort(); }
+    };
+    QSemaphore begun;
+    CGlMailbox mailbox;
+    mailbox.Post<LatePainter>({1, 1}, &begun);
+    ASSERT_TRUE(begun.tryAcquire(1, kPatienceMs));
+}
+
 TEST_F(Drawing, AProgramEndsSoundlyInTheMiddleOfADrawing) {
-    QProcess program;
-    program.setProcessChannelMode(QProcess::ForwardedChannels);
-    program.start(QCoreApplication::applicationFilePath(),
-                  {"--gtest_also_run_disabled_tests", "--gtest_filter=*AfterTheProgramsEnd"});
-    EXPECT_TRUE(program.waitForFinished(kPatienceMs));
-    EXPECT_EQ(program.exitStatus(), QProcess::NormalExit);
-    EXPECT_EQ(program.exitCode(), 0);
+    for (const char *drawing : {"--gtest_filter=*AfterTheProgramsEnd", "--gtest_filter=*UntilTheProgramsEnd"}) {
+        QProcess program;
+        program.setProcessChannelMode(QProcess::ForwardedChannels);
+        program.start(QCoreApplication::applicationFilePath(), {"--gtest_also_run_disabled_tests", drawing});
+        EXPECT_TRUE(program.waitForFinished(kPatienceMs));
+        EXPECT_EQ(program.exitStatus(), QProcess::NormalExit) << drawing;
+        EXPECT_EQ(program.exitCode(), 0) << drawing;
+    }
 }
 
 TEST_F(Drawing, AShaderThatFailsOrIsTooSlowIsBlackAndToldOnce) {

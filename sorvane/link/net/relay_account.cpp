@@ -70,7 +70,7 @@ QString CRelayAccount::Question(SpKind kind) const {
                               : question.arg(request.fields & kSerial ? store.PlayedSerial() : store.account.login);
 }
 
-void CRelayAccount::Send(SpKind kind) {
+void CRelayAccount::Send(SpKind kind, const QString &serial) {
     const int fields = RequestOf(kind).fields;
     QByteArrayList members{SpMember("login", store.account.login)};
     if (fields & kPassword) {
@@ -80,7 +80,7 @@ void CRelayAccount::Send(SpKind kind) {
         members << SpMember("mail", store.account.mail);
     }
     if (fields & kSerial) {
-        members << SpMember("serial", store.PlayedSerial());
+        members << SpMember("serial", serial);
     }
     links.SendToRelay(SpText(kind, SpObject(members)));
     reply.Start(kReplyMs);

@@ -19,7 +19,7 @@ public:
     bool Check(SpKind request);
     /// What the user has to confirm first; empty for a request that needs no confirmation.
     QString Question(SpKind request) const;
-    void Send(SpKind request);
+    void Send(SpKind request, const QString &serial);
     void Advance(int elapsedMs);
 
     void OnReply(const SpMessage &message);

@@ -2,6 +2,7 @@
 
 #include <QMouseEvent>
 #include <QPainter>
+#include <QWindow>
 
 #include "sorvane/pages/controls/look.h"
 
@@ -10,6 +11,22 @@ namespace {
 
 constexpr int kFlashMs = 500;
 constexpr QColor kHeldPatch{255, 255, 255, 48}, kChosenPatch{255, 255, 255, 20};
+
+/// The second click on a button that has hidden itself isn't meant for what lies there now.
+class CSecondClick : public QObject {
+public:
+    explicit CSecondClick(QWindow *window) : QObject(window) { window->installEventFilter(this); }
+
+private:
+    bool eventFilter(QObject *, QEvent *event) override {
+        if (event->type() == QEvent::MouseButtonPress &&
+            !static_cast<QMouseEvent *>(event)->flags().testFlag(Qt::MouseEventCreatedDoubleClick)) {
+            deleteLater();
+            return false;
+        }
+        return event->type() == QEvent::MouseButtonDblClick;
+    }
+};
 
 }  // namespace
 
@@ -100,6 +117,9 @@ void CButton::mouseReleaseEvent(QMouseEvent *event) {
 
 /// A button that hides its own page hears of no release.
 void CButton::hideEvent(QHideEvent *) {
+    if (isHeld) {
+        new CSecondClick(window()->windowHandle());
+    }
     SetHeld(false);
     longPress.Cancel();
 }

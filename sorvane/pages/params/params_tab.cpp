@@ -55,7 +55,7 @@ void CParamsTab::Request(SpKind request) {
     if (!account.Check(request)) {
         return;
     }
-    const auto send = [&account, request] { account.Send(request); };
+    const auto send = [&account, request, serial = remote.store.PlayedSerial()] { account.Send(request, serial); };
     const QString question = account.Question(request);
     question.isEmpty() ? send() : messages.ShowMessage(question, 18, send);
 }

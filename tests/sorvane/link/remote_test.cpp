@@ -579,7 +579,7 @@ TEST_F(Remote, ReachesADeviceThroughTheRelayWithAndWithoutPunching) {
         // A request on the account doesn't make the relay the peer.
         QString status;
         QObject::connect(&remote.account, &CRelayAccount::statusChanged, &listener, [&](auto &text) { status = text; });
-        remote.account.Send(SpKind::CheckAccount);
+        remote.account.Send(SpKind::CheckAccount, {});
         EXPECT_TRUE(Until([&] { return status == "Login Ok."; }));
         const ButtonKey key = punchingFails ? kNoon : kSunrise;
         remote.scenes.Tap(key);
@@ -611,14 +611,14 @@ TEST_F(Remote, AccountRequestsAreCheckedAndTheirRepliesWorded) {
     QObject::connect(&remote.account, &CRelayAccount::statusChanged, [&](const QString &text) { status = text; });
     remote.store.relayAddress = LoopbackAddress(51);
     remote.store.account = {"crew", "stage", ""};
-    remote.account.Send(SpKind::CheckAccount);
+    remote.account.Send(SpKind::CheckAccount, {});
     remote.account.Advance(3100);
     EXPECT_EQ(status, "Nobody answers at " + LoopbackAddress(51) + ".");
     remote.store.relayAddress = LoopbackAddress(50);
     for (const auto &row : cases) {
         remote.store.account = row.account;
         if (remote.account.Check(row.request)) {
-            remote.account.Send(row.request);
+            remote.account.Send(row.request, {});
         }
         EXPECT_TRUE(Until([&] { return !status.isEmpty(); }));
         EXPECT_EQ(status, row.status);

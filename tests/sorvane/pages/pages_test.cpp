@@ -21,6 +21,7 @@
 #include "sorvane/pages/scenes/scene_list.h"
 #include "sorvane/pages/sorvane.h"
 #include "tests/sorvane/support/remote_rig.h"
+#include "tests/standin/relay.h"
 
 using namespace sorvane;
 
@@ -358,6 +359,49 @@ TEST_F(Pages, OneWarningAtATimeAndNoExitWithoutConsent) {
     })) << "the device has a place again";
     Tap({"Exit", "OK"});
     EXPECT_FALSE(window->isVisible());
+}
+
+TEST_F(Pages, ASecondClickReachesNothingBehindTheAnswer) {
+    Open();
+    rig->device.With([](JsonDeviceState &state) {
+        for (int id = 10; id < 50; ++id) {
+            state.scenes.push_back({"More", 0, id});
+        }
+    });
+    rig->Connect();
+    Tap({"Exit"});
+    QWidget &cancel = Shown("Cancel");
+    auto &list = Shown<CSceneList>();
+    const QRect button(list.mapFromGlobal(cancel.mapToGlobal(QPoint())), cancel.size());
+    for (int id = 10; id < 50; ++id) {
+        const QRect both = list.TileRect({false, 0, id}) & button;
+        if (!both.isEmpty()) {
+            const QPoint point = list.mapTo(window.get(), both.center());
+            QTest::mouseDClick(window->windowHandle(), Qt::LeftButton, {}, point);
+            EXPECT_FALSE(Find("Cancel"));
+            EXPECT_TRUE(Device(0).Heard(8).isEmpty());
+            QTest::mouseClick(window->windowHandle(), Qt::LeftButton, {}, point, 2000);
+            EXPECT_EQ(Device(1).Playing(0), id);
+            return;
+        }
+    }
+    FAIL() << "no tile lies behind it";
+}
+
+TEST_F(Pages, TheSerialThatTheQuestionNamesLeavesTheAccount) {
+    RelayState state;
+    state.accounts["crew"] = {"stage", {}, {"12", "34"}};
+    CRelay relay(LoopbackAddress(50), state);
+    OpenConnected();
+    Tap({"Parameters", "Network", "Internet"});
+    Type("Relay server", LoopbackAddress(50));
+    Type("Login", "crew");
+    Type("Password", "stage");
+    Store().standIn = "34";
+    Tap({"Devices", "Remove the serial from the account"});
+    Store().standIn.clear();
+    Tap({"OK"});
+    EXPECT_TRUE(rig->Until([&] { return relay.State().accounts["crew"].serials == QStringList("12"); }));
 }
 
 TEST_F(Pages, IconsOfQtsControlsAreGreyedAndLargeEnough) {

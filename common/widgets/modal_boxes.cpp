@@ -7,6 +7,7 @@
 #include <QHeaderView>
 #include <QInputDialog>
 #include <QLineEdit>
+#include <QMainWindow>
 #include <QPointer>
 #include <QStyledItemDelegate>
 #include <QTimer>
@@ -98,13 +99,24 @@ void Outlast(QWidget *dialog, QWidget *box) {
     }
 }
 
+/// A program that has just started may have no active window yet, and its own would come to lie over a box of nobody.
+QWidget *ShownMainWindow() {
+    for (QWidget *window : QApplication::topLevelWidgets()) {
+        if (window->isVisible() && qobject_cast<QMainWindow *>(window)) {
+            return window;
+        }
+    }
+    return nullptr;
+}
+
 /// `waits`: nothing else can be done before it is read.
 void PostBox(QMessageBox::Icon kind, const QString &title, const QString &text, bool waits) {
     QWidget *front = QApplication::activeModalWidget();
     while (qobject_cast<QMessageBox *>(front)) {
         front = front->parentWidget();  // it would take this one along when it closes
     }
-    auto *box = new CMessageBox(kind, title, text, QMessageBox::Ok, front ? front : FrontWindow());
+    front = front ? front : FrontWindow();
+    auto *box = new CMessageBox(kind, title, text, QMessageBox::Ok, front ? front : ShownMainWindow());
     box->setAttribute(Qt::WA_DeleteOnClose);
     box->setModal(waits);
     box->setAttribute(Qt::WA_ShowWithoutActivating, !waits);

@@ -6,6 +6,7 @@
 #include <QApplication>
 #include <QInputDialog>
 #include <QLineEdit>
+#include <QMainWindow>
 #include <QPointer>
 #include <QTemporaryDir>
 #include <QTest>
@@ -151,6 +152,15 @@ TEST_F(ModalBoxesTest, AWarningStaysWhenTheDialogsCloseOverWhichItCame) {
     ASSERT_TRUE(box && box->isVisible());
     EXPECT_EQ(box->parentWidget(), &mainWindow);
     box->close();
+}
+
+TEST_F(ModalBoxesTest, AWarningLiesOverAMainWindowThatIsNotActiveYet) {
+    QMainWindow mainWindow;
+    mainWindow.show();
+    ASSERT_TRUE(HasKeyboard(mainWindow));
+    QApplication::setActiveWindow(nullptr);
+    PostWarning("The port is taken");
+    EXPECT_TRUE(mainWindow.findChild<QMessageBox *>());
 }
 
 TEST_F(ModalBoxesTest, TheKeyboardGoesBackToTheMainWindowWhenADialogClosesWithItsQuestion) {

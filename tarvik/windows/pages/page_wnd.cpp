@@ -69,9 +69,13 @@ void CPageWnd::LayoutButtons() {
     if (waitsForWidth) {
         return;
     }
-    buttons.Layout(showsEffects, ColumnCount());
+    const PageButton *added = buttons.Layout(showsEffects, ColumnCount());
     setMinimumSize(buttons.Size().expandedTo({CPageButtons::kCellWidth + 20, 0}));
     update();
+    if (added) {
+        const auto show = [this, place = added->rect] { emit buttonAdded(place); };
+        QMetaObject::invokeMethod(this, show, Qt::QueuedConnection);  // the page has yet to grow
+    }
 }
 
 void CPageWnd::MakeRoom(const PageButton &button) {

@@ -45,6 +45,7 @@ public:
 
 signals:
     void editWanted(const PageButton &button);
+    void buttonAdded(const QRect &place);
 
 protected:
     void paintEvent(QPaintEvent *event) override;

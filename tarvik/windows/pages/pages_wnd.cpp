@@ -87,6 +87,9 @@ CPagesWnd::CPagesWnd(QWidget *parent)
     connect(tabs->tabs, &CTabStrip::doubleClicked, this, &CPagesWnd::EditOptions);
     connect(&commands, &CCommandButtons::changed, page, &CPageWnd::PlayingChanged);
     connect(page, &CPageWnd::editWanted, this, &CPagesWnd::Edit);
+    connect(page, &CPageWnd::buttonAdded, area, [area](const QRect &place) {
+        area->ensureVisible(place.center().x(), place.center().y(), place.width() / 2, place.height() / 2);
+    });
     connect(editors, &CEditorStack::entered, this, [this] {
         buttonsView->hide();
         editors->show();

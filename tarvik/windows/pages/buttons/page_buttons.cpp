@@ -34,23 +34,24 @@ void PutAt(GridButton &button, const QPoint &corner) {
     button.row = corner.y() / CPageButtons::kCellHeight;
 }
 
-void PlaceNew(const std::vector<PageButton> &buttons, int columns) {
+const PageButton *PlaceNew(const std::vector<PageButton> &buttons, int columns) {
     const auto hasPlace = [](const PageButton &button) { return HasPlace(*button.Look()); };
     if (std::all_of(buttons.begin(), buttons.end(), hasPlace)) {
-        return;
+        return nullptr;
     }
     CFreeCells cells;
-    std::vector<GridButton *> unplaced;
+    std::vector<const PageButton *> unplaced;
     for (const PageButton &button : buttons) {
         if (hasPlace(button)) {
             cells.Take(*button.Look());
         } else {
-            unplaced.push_back(button.Look());
+            unplaced.push_back(&button);
         }
     }
-    for (GridButton *button : unplaced) {
-        cells.PlaceNew(*button, columns);
+    for (const PageButton *button : unplaced) {
+        cells.PlaceNew(*button->Look(), columns);
     }
+    return unplaced.size() == 1 ? unplaced.front() : nullptr;
 }
 
 void MoveOn(const PageButton &button, int columns) {
@@ -153,7 +154,7 @@ QRect PageButton::SliderRange() const {
     return CSkinManager::Skin() == 2 ? SliderRect().adjusted(15, 0, -16, 0) : SliderRect().adjusted(13, 0, -12, 0);
 }
 
-void CPageButtons::Layout(bool effects, int columns) {
+const PageButton *CPageButtons::Layout(bool effects, int columns) {
     const ShowContent &content = GetShow()->Content();
     all.clear();
     const int page = content.pages.IndexOf(content.currentPage);
@@ -173,10 +174,11 @@ void CPageButtons::Layout(bool effects, int columns) {
         add(PageButton::Scene, content.currentPage->scenes.Count());
         add(PageButton::Command, content.currentPage->buttons.Count());
     }
-    PlaceNew(all, columns);
+    const PageButton *added = PlaceNew(all, columns);
     for (PageButton &button : all) {
         button.rect = PixelRect(*button.Look());
     }
+    return added;
 }
 
 const PageButton *CPageButtons::At(const QPoint &point) const {

@@ -61,8 +61,8 @@ class CPageButtons {
 public:
     static constexpr int kCellWidth = 140, kCellHeight = 60;
 
-    /// Gives a place to buttons without one.
-    void Layout(bool effects, int columns);
+    /// Gives a place to buttons without one. Returns that one if it is alone: somebody has just added it.
+    const PageButton *Layout(bool effects, int columns);
     void Clear() { all.clear(); }
 
     std::vector<PageButton> &All() { return all; }

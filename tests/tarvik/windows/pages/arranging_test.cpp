@@ -92,6 +92,17 @@ TEST_F(Arranging, NewButtonsTakeFreeCellsAndLargerOnesMakeRoom) {
     EXPECT_EQ(PlaceOf(second), QPoint(2, 0));
 }
 
+TEST_F(Arranging, AFullPageScrollsToANewButton) {
+    for (int i = 0; i < 100; ++i) {
+        AddRed("Scene");
+    }
+    Open();
+    const CScene &added = AddRed("New");
+    window->RefreshButtons();
+    const QPoint place = Cell(added.button.column, added.button.row);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return Grid().visibleRegion().contains(place); }));
+}
+
 TEST_F(Arranging, ADamagedPlaceIsReplaced) {
     CScene &lost = AddRed("Lost");
     lost.button.column = 100000000;

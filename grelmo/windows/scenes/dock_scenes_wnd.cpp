@@ -97,6 +97,8 @@ void CDockScenesWnd::EditorClosed(bool accepted) {
     GetMainWnd().EnableFileActions(true);
     if (accepted) {
         KeepEditedScene();
+    } else {
+        GetMainWnd().Windows().ForEach(&CMapperWindow::ProjectEdited);  // they may show what was only tried out
     }
     GetProject()->playback.RecomputeStaticLevels();
     if (accepted) {

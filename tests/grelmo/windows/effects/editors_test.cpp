@@ -560,6 +560,28 @@ TEST_F(Editors, TheLastButtonOpensTheEditorOfTheLayersOwnKind) {
     }
 }
 
+TEST_F(Editors, WhatACancelledEditHasTriedOutStaysInNoOtherWindow) {
+    AddMatrix({2, 2}, 0);
+    const int scene = AddScene("Scene", kRed);
+    struct CTimeLine : CMapperWindow {
+        explicit CTimeLine(const CMatrixScene &scene) : scene(scene) {}
+        void ProjectEdited() override {
+            shown = static_cast<const CColorEffect &>(*scene.layers.front()).color.rgb() & 0xFFFFFF;
+        }
+        const CMatrixScene &scene;
+        QRgb shown = 0;
+    } timeLine(Scene(scene));
+    mainWindow.Windows().Add(timeLine);
+    Edit(scene);
+    Pick(kGreen);
+    Press("Ok");
+    timeLine.ProjectEdited();
+    EXPECT_EQ(timeLine.shown, kGreen);
+    Press("Cancel");
+    EXPECT_EQ(timeLine.shown, kRed);
+    mainWindow.Windows().Remove(timeLine);
+}
+
 TEST_F(Editors, StaticLevelsGoOutWhileTheyAreEditedAndNotAfterwards) {
     struct : CMapperWindow {
         void HighlightMatrix(int index) override { shown << index; }

@@ -77,26 +77,13 @@ void CDeviceManager::BeginSearch() {
     }
     const DeviceSearchPlan plan = *std::exchange(nextSearch, std::nullopt);
     searchFound = false;
-    const int number = ++searchNumber;
-    const auto onFound = [this, number](const CDeviceSearch::Found &found) {
+    const auto onFound = [this](const CDeviceSearch::Found &found) {
         QMetaObject::invokeMethod(
-            this,
-            [this, number, found] {
-                if (search && number == searchNumber) {
-                    OnFound(found.record, found.link, found.position, found.finding);
-                }
-            },
+            this, [this, found] { OnFound(found.record, found.link, found.position, found.finding); },
             Qt::QueuedConnection);
     };
-    const auto onEnded = [this, number] {
-        QMetaObject::invokeMethod(
-            this,
-            [this, number] {
-                if (search && number == searchNumber) {
-                    OnSearchEnded();
-                }
-            },
-            Qt::QueuedConnection);
+    const auto onEnded = [this] {
+        QMetaObject::invokeMethod(this, &CDeviceManager::OnSearchEnded, Qt::QueuedConnection);
     };
     search = std::make_unique<CDeviceSearch>(
         CDeviceSearch::Ground{options, keys, usb, ftdi, *network, openLock, sights, known}, plan, onFound, onEnded);
@@ -105,6 +92,9 @@ void CDeviceManager::BeginSearch() {
 void CDeviceManager::CancelSearch() {
     nextSearch.reset();
     search.reset();
+    // What it found last is still on its way. Dropped, that interface would stay dark: later searches leave those alone
+    // that were looked at.
+    QCoreApplication::sendPostedEvents(this, QEvent::MetaCall);
 }
 
 void CDeviceManager::OnFound(const DeviceRef &record, const std::shared_ptr<CDeviceLink> &link, int position,
@@ -129,8 +119,10 @@ void CDeviceManager::TakeOver(const DeviceRef &record) {
 }
 
 void CDeviceManager::OnSearchEnded() {
-    search.reset();
-    emit searchFinished(searchFound);
+    if (search) {  // else it was cancelled
+        search.reset();
+        emit searchFinished(searchFound);
+    }
 }
 
 // Interfaces and their workers

@@ -175,7 +175,6 @@ private:
     DeviceSights sights;                                  ///< the search's, while there is one
     std::unique_ptr<CDeviceSearch> search;
     std::optional<DeviceSearchPlan> nextSearch;  ///< waits until closed interfaces are free
-    int searchNumber = 0;                        ///< tells what comes late from a search that was cancelled
     bool searchFound = false;
     bool wasFailed[2] = {};
 };

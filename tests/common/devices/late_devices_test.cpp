@@ -131,6 +131,21 @@ TEST_F(LateDevices, WhatWasThereIsLeftToWhoHadIt) {
     EXPECT_LE(off.openings + unknown.openings, openings + 2) << "once each, while the desk missed its own";
 }
 
+/// The user goes on in the wizard at that moment.
+TEST_F(LateDevices, OneThatIsFoundAsTheSearchIsCancelledPlays) {
+    const CFakeUsbBus::Socket &own = Plug("X16A01B00001");
+    Program desk(bus);
+    DeviceSearchPlan plan;
+    plan.network = false;
+    desk.devices.StartSearch(plan);
+    QTest::qSleep(2000);  // busy, while the search ends
+    ASSERT_TRUE(own.open);
+    desk.devices.CancelSearch();
+    desk.late.Start(8, {true, false});
+    WaitForLooks();
+    EXPECT_EQ(desk.Playing(), QStringList("B00001"));
+}
+
 /// Both programs start with the computer, and each looks into the other's interfaces for a moment.
 TEST_F(LateDevices, OneThatAnotherProgramOnlyLookedIntoIsFoundAllTheSame) {
     CFakeUsbBus::Socket &own = Plug("X16A01B00001"), &other = Plug("X16A01B00002");

@@ -9,6 +9,7 @@
 #include <QSpinBox>
 #include <QTabWidget>
 #include <QTemporaryDir>
+#include <QThread>
 #include <QTimer>
 
 #include "common/profiles/profile.h"
@@ -73,8 +74,9 @@ void Click(QWidget &widget, const QPoint &point = {}, Qt::KeyboardModifiers keys
 /// Does it in the next dialog that waits for the user.
 void Answer(const std::function<void(QDialog &)> &act) {
     auto *timer = new QTimer(qApp);
-    timer->callOnTimeout([timer, act] {
-        if (auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget())) {
+    timer->callOnTimeout([timer, act, level = QThread::currentThread()->loopLevel()] {
+        auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget());
+        if (dialog && QThread::currentThread()->loopLevel() > level) {  // one that is just opening can't end yet
             timer->stop();
             timer->deleteLater();
             act(*dialog);

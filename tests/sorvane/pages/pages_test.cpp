@@ -47,6 +47,16 @@ protected:
         Open();
         rig->Connect();
     }
+    /// More tiles than the window shows, with the numbers from 10 to 49.
+    void OpenWithFullPage() {
+        Open();
+        rig->device.With([](JsonDeviceState &state) {
+            for (int id = 10; id < 50; ++id) {
+                state.scenes.push_back({"More", 0, id});
+            }
+        });
+        rig->Connect();
+    }
 
     template <class Widget = QWidget>
     Widget *Find(const QString &name = {}) {
@@ -110,13 +120,7 @@ protected:
 }  // namespace
 
 TEST_F(Pages, OnlyATapFiresAScene) {
-    Open();
-    rig->device.With([](JsonDeviceState &state) {
-        for (int id = 10; id < 50; ++id) {
-            state.scenes.push_back({"More", 0, id});
-        }
-    });
-    rig->Connect();
+    OpenWithFullPage();
     auto &list = Shown<CSceneList>();
     const QPoint sunrise = list.TileRect(kSunrise).center();
     Drag(list, sunrise, list.TileRect(kNoon).center());
@@ -362,13 +366,7 @@ TEST_F(Pages, OneWarningAtATimeAndNoExitWithoutConsent) {
 }
 
 TEST_F(Pages, ASecondClickReachesNothingBehindTheAnswer) {
-    Open();
-    rig->device.With([](JsonDeviceState &state) {
-        for (int id = 10; id < 50; ++id) {
-            state.scenes.push_back({"More", 0, id});
-        }
-    });
-    rig->Connect();
+    OpenWithFullPage();
     Tap({"Exit"});
     QWidget &cancel = Shown("Cancel");
     auto &list = Shown<CSceneList>();

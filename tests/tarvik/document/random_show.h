@@ -1,0 +1,46 @@
+#pragma once
+
+#include <random>
+
+#include "tests/tarvik/support/show_builder.h"
+
+/// A desk with some random lamps (movers, bars with cells, master dimmers) and scenes in which a random user has
+/// worked. The same seed gives the same show. For statements such as "the light is the same after saving and opening".
+class RandomShow {
+public:
+    static constexpr int kShows = 50;  // for each statement: the seeds 0 to 49
+
+    explicit RandomShow(unsigned seed);
+
+    /// Adds steps and effects to the scenes, and sets and releases levels in their steps.
+    void Work(int deeds = 12);
+
+    // What the user does, one by one.
+    void SelectLamps();   // some, and some of their cells
+    CScene &EditScene();  // any, with one of its steps selected; the edit goes there until EndEdit
+    void SelectSteps(CScene &scene, int count);
+    void EndEdit();
+    void SetLevels();  // of the selected lamps, in the selected steps
+    void AddStep(CScene &scene);
+    void AddEffect(CScene &scene);         // or changes the one at the current step
+    std::unique_ptr<CEffect> NewEffect();  // that suits the selection; null for none
+
+    /// What each step of each scene makes of a light of 77 in all channels: so a channel that is held at 0 differs from
+    /// one that isn't the scene's business.
+    using Light = std::vector<std::vector<Layer>>;
+    Light GetLight() const;
+    /// Where they differ first; empty when they are the same.
+    static std::string Difference(const Light &before, const Light &after);
+
+    int Random(int count) { return int(random() % unsigned(count)); }
+    bool Chance(int percent) { return Random(100) < percent; }
+
+    ShowBuilder desk{2};
+    CShow &show = desk.show;
+
+private:
+    void AddLamps();
+    CFixtureProfileData &AddBar(bool masterDimmer, bool cellDimmers, bool masterColor);
+
+    std::mt19937 random;
+};

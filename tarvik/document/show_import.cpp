@@ -177,11 +177,7 @@ void CShowImport::FinishImportScenes(const QVector<bool> &chosen, bool newPage) 
     const CSceneBinder binder(show);
     for (const auto &scene : scenes) {
         ResetPlaySettings(*scene);
-        // What stays behind can't be released.
-        EraseIf(scene->releaseScenes, [&scenes](const CScene *named) { return scenes.IndexOf(named) < 0; });
-        if (scene->release == Release::List && scene->releaseScenes.isEmpty()) {
-            scene->release = Release::Nothing;
-        }
+        scene->KeepLinksAmong(scenes);
         binder.Bind(*scene);
     }
     while (!scenes.IsEmpty()) {

@@ -251,13 +251,7 @@ void CPages::MoveSceneToPage(CScene &scene, CPage &page) {
         page.scenes.Append(from->scenes.Take(index));
         from->UnlinkScene(scene);
         ForgetDefaultScene(content, scene);  // of the area that its old page fills
-        // What the scene itself names stays on its old page.
-        scene.releaseScenes.clear();
-        if (scene.jumpMode == Jump::Target) {
-            scene.jumpMode = Jump::Stop;
-        }
-        scene.jumpTarget = nullptr;
-        scene.jump = -1;
+        scene.KeepLinksAmong(page.scenes);
         break;
     }
     ForEachSceneRef(content, [&scene, &page](CPage *&named, CScene *&namedScene) {

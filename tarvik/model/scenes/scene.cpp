@@ -3,6 +3,7 @@
 #include <QtCore/QStringList>
 #include <algorithm>
 
+#include "common/base/erase_if.h"
 #include "tarvik/effects/effect.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
@@ -48,12 +49,6 @@ CScene::CScene(const CScene &other, int parts) : CScene(other.name) {
         customFadeOut = other.customFadeOut;
         dynamicFadeIn = other.dynamicFadeIn;
         dynamicFadeOut = other.dynamicFadeOut;
-        fadeInId = other.fadeInId;
-        fadeOutId = other.fadeOutId;
-        inFadeInList = other.inFadeInList;
-        inFadeOutList = other.inFadeOutList;
-        checkedIn = other.checkedIn;
-        checkedOut = other.checkedOut;
         speed = other.speed;
         dimmer = other.dimmer;
         phasing = other.phasing;
@@ -230,5 +225,18 @@ void CScene::ResolveReleaseList(const CPage &page) {
     }
     if (releaseScenes.isEmpty()) {
         release = Release::Nothing;
+    }
+}
+
+void CScene::KeepLinksAmong(const OwnedList<CScene> &scenes) {
+    const auto isGone = [&scenes](const CScene *named) { return scenes.IndexOf(named) < 0; };
+    EraseIf(releaseScenes, isGone);
+    if (release == Release::List && releaseScenes.isEmpty()) {
+        release = Release::Nothing;
+    }
+    if (isGone(jumpTarget)) {
+        jumpMode = jumpMode == Jump::Target ? Jump::Stop : jumpMode;
+        jumpTarget = nullptr;
+        jump = -1;
     }
 }

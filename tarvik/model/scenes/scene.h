@@ -21,7 +21,7 @@ public:
     enum Copy { PlaySettings = 1, Steps = 2 };
 
     explicit CScene(const QString &name);
-    /// A copy with the name, look and lengths, and with what `parts` (of Copy) adds.
+    /// A copy with the name, look and lengths, and with what `parts` (of Copy) adds. It isn't listed for cross-fades.
     CScene(const CScene &other, int parts);
 
     virtual bool IsEffectScene() const { return false; }
@@ -54,6 +54,8 @@ public:
 
     QString ReleaseListText(const CPage &page) const;
     void ResolveReleaseList(const CPage &page);  // after all scenes of the page were read
+    /// Jumps and release lists don't reach beyond a page: it forgets those that aren't among these scenes.
+    void KeepLinksAmong(const OwnedList<CScene> &scenes);
 
     QString name;
     QString password;       // empty for none

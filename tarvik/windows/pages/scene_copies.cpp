@@ -24,6 +24,18 @@ void TakePlace(ButtonLook &look) {
     look.column = look.row = -1;
 }
 
+std::unique_ptr<CScene> Copy(const CScene &scene) {
+    auto copy = std::make_unique<CScene>(scene, CScene::PlaySettings | CScene::Steps);
+    copy->releaseScenes = scene.releaseScenes;
+    return copy;
+}
+
+CScene &AddCopy(std::unique_ptr<CScene> copy, CPage &page) {
+    TakePlace(copy->button);
+    copy->KeepLinksAmong(page.scenes);
+    return *page.scenes.Append(std::move(copy));
+}
+
 }  // namespace
 
 bool CSceneCopies::AskName(QString &name) const {
@@ -38,12 +50,11 @@ bool CSceneCopies::AskName(QString &name) const {
 
 void CSceneCopies::Duplicate(const CScene &scene, CPage &page) {
     // The show goes on while the user types: the scene may have ended then.
-    auto copy = std::make_unique<CScene>(scene, CScene::PlaySettings | CScene::Steps);
+    auto copy = Copy(scene);
     if (!MayAdd() || !AskName(copy->name) || GetShow()->Content().pages.IndexOf(&page) < 0) {
         return;
     }
-    TakePlace(copy->button);
-    page.scenes.Append(std::move(copy));
+    AddCopy(std::move(copy), page);
     GetDesk().state.showChanges.Add();
     GetDesk().ViewsOutdated(View::PageButtons);
 }
@@ -100,9 +111,7 @@ void CSceneCopies::AddShifted(const COffsetSceneDlg &dialog) {
     if (page.scenes.IndexOf(&scene) < 0 || scene.steps.IsEmpty()) {
         return;
     }
-    auto copy = std::make_unique<CScene>(scene, CScene::PlaySettings | CScene::Steps);
-    TakePlace(copy->button);
-    page.scenes.Append(std::move(copy))->OffsetScene(dialog.Source(), dialog.Target());
+    AddCopy(Copy(scene), page).OffsetScene(dialog.Source(), dialog.Target());
     GetDesk().state.showChanges.Add();
     GetDesk().ViewsOutdated(View::PageButtons);
 }

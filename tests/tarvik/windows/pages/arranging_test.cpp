@@ -202,6 +202,31 @@ TEST_F(Arranging, AMoveThatEndsLinksBetweenScenesNamesThemFirst) {
     EXPECT_EQ(desk.show.pages.PageOf(target), &desk.Page(1));
 }
 
+TEST_F(Arranging, ACopyNamesOnlyScenesOfItsTab) {
+    CScene &intro = AddRed("Intro"), &song = AddRed("Song");
+    AddRed("Other", 1);
+    intro.jumpMode = Jump::Target;
+    intro.jumpTarget = &song;
+    intro.release = ::Release::List;
+    intro.releaseScenes = {&song};
+    intro.inFadeInList = intro.checkedIn = true;
+    Open();
+    const auto accept = [](QDialog &dialog) { QTest::keyClick(&dialog, Qt::Key_Return); };
+    user.Will({accept});
+    ASSERT_TRUE(Choose(Cell(0), {"Duplicate to tab", "Page 2"}));
+    const CScene &there = *desk.Page(1).scenes.At(1);
+    EXPECT_EQ(there.jumpMode, Jump::Stop);
+    EXPECT_FALSE(there.jumpTarget) << "it would outlive its target";
+    EXPECT_EQ(there.release, ::Release::Nothing);
+    EXPECT_FALSE(there.inFadeInList || there.checkedIn);
+
+    user.Will({accept});
+    ASSERT_TRUE(Choose(Cell(0), {"Duplicate"}));
+    const CScene &beside = *desk.Page().scenes.At(2);
+    EXPECT_EQ(beside.jumpTarget, &song);
+    EXPECT_EQ(beside.releaseScenes, QVector<CScene *>{&song});
+}
+
 TEST_F(Arranging, ACancelledReleaseListStaysAsItWas) {
     CScene &scene = AddRed("A"), &b = AddRed("B");
     AddRed("C");

@@ -6,6 +6,7 @@
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
+#include "tarvik/model/scenes/scene.h"
 
 namespace {
 
@@ -19,9 +20,8 @@ int OtherHalf(const ShowContent &content, size_t universe, size_t address) {
 }  // namespace
 
 void CLevelLayers::Allocate(int universeCount) {
-    for (Layer *layer :
-         {&sceneLevels, &liveLevels, &liveMarks, &liveEnable, &sceneEditLevels, &sceneEditMarks, &maskLevels,
-          &maskMarks, &effectMarks, &outputLevels, &inputLevels, &copiedStepLevels, &saDimmerMarks}) {
+    for (Layer *layer : {&sceneLevels, &liveLevels, &liveMarks, &liveEnable, &sceneEditLevels, &sceneEditMarks,
+                         &maskLevels, &maskMarks, &effectMarks, &outputLevels, &inputLevels, &saDimmerMarks}) {
         layer->assign(size_t(universeCount), {});
     }
     Reset();
@@ -29,7 +29,7 @@ void CLevelLayers::Allocate(int universeCount) {
 
 void CLevelLayers::Reset() {
     for (Layer *layer : {&sceneLevels, &liveLevels, &liveMarks, &sceneEditLevels, &sceneEditMarks, &maskLevels,
-                         &maskMarks, &effectMarks, &outputLevels, &copiedStepLevels}) {
+                         &maskMarks, &effectMarks, &outputLevels}) {
         std::fill(layer->begin(), layer->end(), Levels{});
     }
     for (Levels &enabled : liveEnable) {
@@ -82,7 +82,8 @@ bool CLevelLayers::HasLiveLevels() const {
     return false;
 }
 
-void CLevelLayers::CopyLiveToScene() {
+void CLevelLayers::CopyLiveToScene(const CScene &scene) {
+    ClearSceneEditLevels();
     const std::vector<quint8> &used = show.Content().universeUsed;
     for (size_t universe = 0; universe < used.size(); ++universe) {
         if (!used[universe]) {
@@ -97,7 +98,7 @@ void CLevelLayers::CopyLiveToScene() {
 
             // Where only one half is live, the position was seen together with what plays.
             const int half = OtherHalf(show.Content(), universe, address);
-            if (half >= 0 && !liveMarks[universe][size_t(half)] && !sceneEditMarks[universe][size_t(half)]) {
+            if (half >= 0 && !liveMarks[universe][size_t(half)] && !scene.active.Test(int(universe), half)) {
                 sceneEditLevels[universe][size_t(half)] = sceneLevels[universe][size_t(half)];
                 sceneEditMarks[universe][size_t(half)] = 1;
             }

@@ -17,7 +17,6 @@ public:
     Layer effectMarks;                      // channels that the edited effect drives
     Layer outputLevels;                     // the result of the last COutput::ComputeOutput
     Layer inputLevels;                      // DMX input, copied here by the tick
-    Layer copiedStepLevels;                 // go with the step clipboard
     Layer saDimmerMarks;  // 1 a dimmer, 2 a colour of a fixture without dimmer; for stand-alone devices
 
     void Allocate(int universeCount);
@@ -30,7 +29,7 @@ public:
     void ClearEffectMask();
 
     bool HasLiveLevels() const;
-    void CopyLiveToScene();  // live levels become levels of the edited scene
+    void CopyLiveToScene(const CScene &scene);  // the edited levels are the live ones alone, for a scene to take over
 
 private:
     void ClearUsed(Layer &layer);

@@ -20,7 +20,7 @@ ShowContent::~ShowContent() {
     // What plays and what is edited goes before the pages that it belongs to, and scenes before their fixtures.
     runningEffectScenes.Clear();
     effectScenes.Clear();
-    copiedSteps.Clear();
+    copiedSteps.reset();
     recordScene.reset();
     pages.Clear();
 }

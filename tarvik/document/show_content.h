@@ -92,9 +92,7 @@ public:
     OwnedList<CCustomChannel> customChannels;
     CTimeLineSet timeLineSet;  // never empty after CShow::UpdatePatch
 
-    // The step clipboard; Layer CLevelLayers::copiedStepLevels goes with it.
-    OwnedList<CStepRenderer> copiedSteps;
-    OwnedList<CEffect> copiedEffects;
+    std::unique_ptr<CScene> copiedSteps;  // the step clipboard, null while it is empty
 
     // The panel of effect scenes.
     CTriggerSet effectsTriggerSet;

@@ -63,17 +63,19 @@ void CDefaultLevels::ApplyProfile(CFixture &fixture) {
 }
 
 void CDefaultLevels::ApplyDefaultLevels() {
+    CEditLevels &edit = show.edit;
+    const bool recorded = edit.TakesSteps() && !show.Content().editScene->selectedSteps.isEmpty();
+    if (recorded) {
+        show.layers.ClearSceneEditLevels();  // the steps take what is there
+    }
     for (CFixture *fixture : show.selection.Fixtures()) {
         if (fixture->profile && fixture->profile->Mode()) {
             ApplyProfile(*fixture);
         }
     }
-
-    CEditLevels &edit = show.edit;
-    const bool recorded = edit.TakesSteps() && !show.Content().editScene->selectedSteps.isEmpty();
     if (recorded) {
         for (CStepRenderer *step : show.Content().editScene->selectedSteps) {
-            step->CopyToFixtures(true);
+            step->RecordEditLevels(true);
         }
         edit.StepsChanged(UndoKind::Defaults, kUndoName);
     }
@@ -88,21 +90,11 @@ void CDefaultLevels::ApplyDefaultPresets(CFixture &fixture) {
         return;
     }
     const QScopedValueRollback<bool> busy(show.editBusy, true);
-    const CScene *scene = show.Content().editScene;
-    const bool recordsSteps = show.edit.TakesSteps() && !scene->selectedSteps.isEmpty();
     for (int i = 0; i < mode->Count() && i < fixture.defaultPresetStates.size(); ++i) {
-        if (!fixture.defaultPresetStates[i]) {
-            continue;
-        }
-        const quint8 level = fixture.defaultPresetValues[i];
-        SetLevel(fixture, mode->At(i), level);
-        if (recordsSteps) {
-            for (CStepRenderer *step : scene->selectedSteps) {
-                step->SetFixtureChannelAt(fixture, i, level, false);
-            }
+        if (fixture.defaultPresetStates[i]) {
+            SetLevel(fixture, mode->At(i), fixture.defaultPresetValues[i]);
+            show.edit.SetStepLevel(fixture, i, fixture.defaultPresetValues[i]);
         }
     }
-    if (recordsSteps) {
-        show.edit.StepsChanged(UndoKind::Defaults, kUndoName);
-    }
+    show.edit.StepsChanged(UndoKind::Defaults, kUndoName);
 }

@@ -68,6 +68,14 @@ void CEditLevels::EditSteps(const std::function<void(CStepRenderer &, CScene &)>
     StepsChanged(undoKind, undoName);
 }
 
+void CEditLevels::SetStepLevel(CFixture &fixture, int offset, quint8 level) {
+    if (TakesSteps()) {
+        for (CStepRenderer *step : show.Content().editScene->selectedSteps) {
+            step->SetFixtureChannelAt(fixture, offset, level);
+        }
+    }
+}
+
 void CEditLevels::StepsChanged(int undoKind, const QString &undoName) {
     if (!TakesSteps()) {
         return;
@@ -136,8 +144,9 @@ void CEditLevels::SetChannelLevel(int universe, int address, quint8 level) {
         if (CEffectScene *scene = EditedEffectScene(content)) {
             scene->SetDmxLevel(universe, address, level);
         } else {
-            EditSteps([=](CStepRenderer &step,
-                          CScene &) { step.ReloadFixture(*show.patch.GetChannelFixture(universe, address)); },
+            CFixture &owner = *show.patch.GetOwner(universe, address);
+            EditSteps([&](CStepRenderer &step,
+                          CScene &) { step.SetFixtureChannelAt(owner, address - owner.Address(), level); },
                       UndoKind::OfChannel(UndoKind::Level, universe, address), kLevelUndo);
         }
     }
@@ -199,6 +208,7 @@ void CEditLevels::RecordFixtureChannel(CFixture &fixture, int offset, quint8 lev
         }
     }
     content.editScene->active.Set(universe, address);
+    SetStepLevel(fixture, offset, level);
 }
 
 void CEditLevels::ReleaseFixtureChannel(CFixture &fixture, int offset) {

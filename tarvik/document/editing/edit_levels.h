@@ -36,6 +36,8 @@ public:
     void Apply(const SelectionEdit &edit);
     /// All edits of one deed are one undo entry, with the kind and the name of the first.
     void AsOneDeed(const std::function<void()> &edits);
+    /// In the selected steps, if they take what is set. After the last one: StepsChanged.
+    void SetStepLevel(CFixture &fixture, int offset, quint8 level);
     /// After the steps were changed in another way; nothing happens unless they take what is set.
     void StepsChanged(int undoKind, const QString &undoName);
 

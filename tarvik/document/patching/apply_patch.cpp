@@ -5,6 +5,7 @@
 #include "tarvik/document/patching/effect_refresh.h"
 #include "tarvik/document/patching/patch_copy.h"
 #include "tarvik/document/show.h"
+#include "tarvik/document/steps/scene_history.h"
 #include "tarvik/effects/matrix.h"
 #include "tarvik/model/fixtures/fixture.h"
 #include "tarvik/model/fixtures/group.h"
@@ -34,7 +35,8 @@ private:
     CPatchCopy &patch;
     PatchNews news;
     std::vector<ChannelMove> moves;
-    QVector<CFixture *> arrived;  // on channels where they weren't before
+    QVector<CFixture *> added;
+    bool makesStepsAnew = false;  // those of effects
 };
 
 GroupLayout NewLayout(const CFixtureProfileData &profile) {
@@ -69,14 +71,18 @@ PatchNews CPatchApplier::Apply() {
             MakeMatrix(*item);
         } else if (item->modified) {
             UpdateMatrix(*item);
+            makesStepsAnew = true;
         } else {
             item->matrix->UpdateFixtureOrder();  // its channels may be others now
         }
     }
     show.patch.RepatchScenes(moves);
-    show.patch.AbsorbChannelLevels(arrived);
+    show.patch.AbsorbChannelLevels(added);
     show.UpdatePatch(true);
     effects.Run();
+    if (makesStepsAnew && content.editHistory) {
+        content.editHistory->BeginAnew();
+    }
     return news;
 }
 
@@ -100,13 +106,13 @@ void CPatchApplier::UpdateFixture(const CPatchEntry &entry) {
     if (entry.Universe() != fixture.Universe() || entry.First() != fixture.Address()) {
         moves.push_back({fixture.Universe(), fixture.Address(), entry.Universe(), entry.First(), entry.ChannelCount()});
         fixture.MoveTo(entry.Universe(), entry.First());
-        arrived.append(&fixture);
     }
     fixture.id = entry.id;
     fixture.name = entry.name;
     show.patch.SetInversion(fixture, entry.invertPan, entry.invertTilt);
     if (entry.profile != fixture.profile) {
         show.patch.ChangeProfile(fixture, *entry.profile);
+        makesStepsAnew = true;
     }
 }
 
@@ -114,7 +120,7 @@ CFixture &CPatchApplier::MakeFixture(CPatchEntry &entry, int matrixId) {
     const FixtureSetup setup{entry.Universe(), entry.First(), entry.id,        matrixId,
                              entry.name,       entry.profile, entry.invertPan, entry.invertTilt};
     entry.fixture = &show.patch.AddFixture(setup, NewLayout(*entry.profile));
-    arrived.append(entry.fixture);
+    added.append(entry.fixture);
     if (!news.profiles.contains(entry.profile)) {
         news.profiles.append(entry.profile);
     }

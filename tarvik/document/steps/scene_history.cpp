@@ -24,14 +24,23 @@ bool AreEqual(const ChannelMarks &a, const ChannelMarks &b) {
 }  // namespace
 
 CSceneHistory::CSceneHistory(CScene &scene) : scene(scene) {
-    opening = Take(scene, {});
-    NoteCopies(opening);
-    entries.push_back({QStringLiteral("Edit"), opening});
+    BeginAnew();
     GetShow()->Content().editHistory = this;
 }
 
 CSceneHistory::~CSceneHistory() {
     GetShow()->Content().editHistory = nullptr;
+}
+
+void CSceneHistory::BeginAnew() {
+    copies.clear();
+    opening = Take(scene, {});
+    NoteCopies(opening);
+    entries.clear();
+    entries.push_back({QStringLiteral("Edit"), opening});
+    position = 0;
+    isRecorded = false;
+    EndSeries();
 }
 
 bool CSceneHistory::Push(int kind, const QString &label) {

@@ -24,6 +24,9 @@ public:
     ~CSceneHistory();
     Q_DISABLE_COPY(CSceneHistory)
 
+    /// Forgets all states: the patch has changed in a way that they can't follow.
+    void BeginAnew();
+
     /// After every change, or undo would take it back with another one. False when it made no entry of its own.
     bool Push(int kind, const QString &label);
     void EndSeries() { lastKind = 0; }  ///< the next change is a new entry, whatever its kind

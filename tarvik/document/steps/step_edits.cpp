@@ -2,7 +2,6 @@
 
 #include <QtCore/QSet>
 #include <algorithm>
-#include <functional>
 
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
@@ -20,12 +19,6 @@ QVector<const CStepRenderer *> ListOf(const OwnedList<CStepRenderer> &steps) {
     return list;
 }
 
-void WriteMarks(const ChannelMarks &marks, Layer &layer) {
-    for (size_t universe = 0; universe < layer.size(); ++universe) {
-        layer[universe] = marks.Marks(int(universe));
-    }
-}
-
 }  // namespace
 
 void SetStepTimes(CStepRenderer &step, int fade, int wait) {
@@ -34,34 +27,33 @@ void SetStepTimes(CStepRenderer &step, int fade, int wait) {
 }
 
 void CopySelectedSteps(const CScene &scene) {
-    ShowContent &content = GetShow()->Content();
-    content.copiedSteps.Clear();
-    content.copiedEffects.Clear();
+    std::unique_ptr<CScene> &copied = GetShow()->Content().copiedSteps;
+    copied.reset();
+    if (scene.selectedSteps.isEmpty()) {
+        return;
+    }
+    copied = std::make_unique<CScene>(scene.name);
+    copied->active = scene.active;
     const CEffect *effect = nullptr;
     CEffect *copy = nullptr;
     for (const CStepRenderer *step : scene.selectedSteps) {
         if (step->effect != effect) {
             effect = step->effect;
-            copy = effect ? content.copiedEffects.Append(CloneEffect(effect)) : nullptr;
+            copy = effect ? copied->effects.Append(CloneEffect(effect)) : nullptr;
         }
-        content.copiedSteps.Append(std::make_unique<CStepRenderer>(*step->scene, *step, copy));
+        copied->steps.Append(std::make_unique<CStepRenderer>(*copied, *step, copy));
     }
-    WriteMarks(scene.active, GetShow()->layers.copiedStepLevels);
 }
 
 void PasteCopiedSteps(CScene &scene, int row) {
-    const OwnedList<CStepRenderer> &copied = GetShow()->Content().copiedSteps;
-    if (!copied.IsEmpty()) {
-        scene.PasteSteps(row, ListOf(copied));
-        scene.MarkChannelsUsed(GetShow()->layers.copiedStepLevels);
+    if (const CScene *copied = GetShow()->Content().copiedSteps.get()) {
+        InsertStepsOf(*copied, scene, row);
     }
 }
 
 void InsertStepsOf(const CScene &source, CScene &scene, int row) {
     scene.PasteSteps(row, ListOf(source.steps));
-    Layer marks(size_t(GetShow()->UniverseCount()));
-    WriteMarks(source.active, marks);
-    scene.MarkChannelsUsed(marks);
+    scene.active.Add(source.active);
 }
 
 void DetachSelectedSteps(CScene &scene) {
@@ -77,15 +69,8 @@ void DetachSelectedSteps(CScene &scene) {
 }
 
 void CopyLiveToSelectedSteps(CScene &scene) {
-    CLevelLayers &layers = GetShow()->layers;
-    // What was set before this edit isn't marked as edited, and would go dark.
-    for (const int universe : scene.active.Universes()) {
-        Levels &marks = layers.sceneEditMarks[size_t(universe)];
-        const Levels &active = *scene.active.Row(universe);
-        std::transform(marks.begin(), marks.end(), active.begin(), marks.begin(), std::bit_or<quint8>());
-    }
-    layers.CopyLiveToScene();
+    GetShow()->layers.CopyLiveToScene(scene);
     for (CStepRenderer *step : qAsConst(scene.selectedSteps)) {
-        step->CopyToFixtures(false);
+        step->RecordEditLevels(false);
     }
 }

@@ -15,5 +15,5 @@ void InsertStepsOf(const CScene &source, CScene &scene, int row);
 
 /// The selected steps forget the effects that made them.
 void DetachSelectedSteps(CScene &scene);
-/// The live levels join the edited ones, and the selected steps take all of them.
+/// Over what the selected steps hold.
 void CopyLiveToSelectedSteps(CScene &scene);

@@ -161,15 +161,9 @@ CScene &CPages::AddSceneFromTemplate(CPage &page, const CScene &like, const QStr
     scene->name = name;
     scene->RemovePresetEffects();
     if (withLive) {
-        CLevelLayers &layers = show.layers;
-        layers.ClearSceneEditLevels();
-        for (const int universe : scene->active.Universes()) {
-            layers.sceneEditMarks[size_t(universe)] = *scene->active.Row(universe);
-        }
+        show.layers.CopyLiveToScene(*scene);
         for (const auto &step : scene->steps) {
-            step->Render(layers.sceneEditLevels, false);
-            layers.CopyLiveToScene();
-            step->CopyToFixtures(false);
+            step->RecordEditLevels(false);
         }
     }
     return *page.scenes.Append(std::move(scene));

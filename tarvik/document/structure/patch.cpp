@@ -25,10 +25,13 @@ bool ActsAsDimmer(int channelType) {
            channelType == ColorDimmer;
 }
 
-/// What undo can bring back has to fit the patch too.
-void ChangeUndoStates(CShow &show, const std::function<void(CScene &)> &change) {
+/// What undo can bring back, and what can be pasted, has to fit the patch too.
+void ChangeKeptSteps(CShow &show, const std::function<void(CScene &)> &change) {
     if (CSceneHistory *history = show.Content().editHistory) {
         history->ChangeStates(change);
+    }
+    if (CScene *copied = show.Content().copiedSteps.get()) {
+        change(*copied);
     }
 }
 
@@ -56,13 +59,10 @@ void ForEachEffect(CShow &show, Use use) {
     for (const auto &page : content.pages) {
         useAll(page->scenes);
     }
-    ChangeUndoStates(show, [&useAll](CScene &scene) { useAll(std::array{&scene}); });
+    ChangeKeptSteps(show, [&useAll](CScene &scene) { useAll(std::array{&scene}); });
     useAll(content.effectScenes);
     useAll(content.runningEffectScenes);
     useAll(content.playingPage->QueuedEffects());
-    for (const auto &effect : content.copiedEffects) {
-        use(*effect);
-    }
     if (CEffect *edited = show.effectRuntime.Effect()) {
         use(*edited);
     }
@@ -164,7 +164,7 @@ void CPatch::DeleteFixtures(const QVector<CFixture *> &fixtures, bool fromMatric
     for (const auto &page : content.pages) {
         page->UpdateStepFixtures(fixtures, unlinkEffects);
     }
-    ChangeUndoStates(show, [&](CScene &scene) { scene.UpdateStepFixtures(fixtures, unlinkEffects); });
+    ChangeKeptSteps(show, [&](CScene &scene) { scene.UpdateStepFixtures(fixtures, unlinkEffects); });
     const QSet<const CFixture *> leaving(fixtures.begin(), fixtures.end());
     const auto leaves = [&leaving](const CFixture *fixture) { return leaving.contains(fixture); };
     for (const auto &preset : content.posPresets) {
@@ -202,12 +202,6 @@ void CPatch::ForgetOutsidePages(const QSet<const CFixture *> &leaving) {
         for (const auto &effect : scene->effects) {
             effect->RemoveFixtures(leaving);
         }
-    }
-    for (const auto &effect : content.copiedEffects) {
-        effect->RemoveFixtures(leaving);
-    }
-    for (const auto &step : content.copiedSteps) {
-        step->RemoveFixtures(leaving);
     }
     if (content.recordScene) {
         for (const auto &step : content.recordScene->steps) {
@@ -258,7 +252,7 @@ void CPatch::RepatchScenes(const std::vector<ChannelMove> &moves) {
             scene->Repatch(moves);
         }
     }
-    ChangeUndoStates(show, [&moves](CScene &scene) { scene.Repatch(moves); });
+    ChangeKeptSteps(show, [&moves](CScene &scene) { scene.Repatch(moves); });
     show.effectPlayback.Repatch(moves);
     MoveChannelUsers(show, moves);
 }
@@ -270,7 +264,7 @@ void CPatch::AbsorbChannelLevels(const QVector<CFixture *> &fixtures) {
     for (const auto &page : show.Content().pages) {
         page->AdoptChannelRecords(fixtures);
     }
-    ChangeUndoStates(show, [&fixtures](CScene &scene) { scene.AdoptChannelRecords(fixtures); });
+    ChangeKeptSteps(show, [&fixtures](CScene &scene) { scene.AdoptChannelRecords(fixtures); });
 }
 
 void CPatch::UpdateUsedUniverses() {
@@ -281,6 +275,17 @@ void CPatch::UpdateUsedUniverses() {
         for (const auto &fixture : *list) {
             if (size_t(fixture->Universe()) < used.size()) {
                 used[size_t(fixture->Universe())] = 1;
+            }
+        }
+    }
+    // A hand may light what isn't patched, and so may a mask.
+    for (size_t universe = 0; universe < used.size(); ++universe) {
+        used[universe] |= show.layers.liveMarks[universe] != Levels{};
+    }
+    for (const auto &mask : content.masks) {
+        for (const Mask::Channel &channel : mask->channels) {
+            if (size_t(channel.universe) < used.size()) {
+                used[size_t(channel.universe)] = 1;
             }
         }
     }

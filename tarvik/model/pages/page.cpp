@@ -42,9 +42,7 @@ CPage::~CPage() = default;
 CScene &CPage::AddScene(const QString &sceneName, bool recordFirstStep) {
     auto scene = std::make_unique<CScene>(sceneName);
     if (recordFirstStep) {
-        CLevelLayers &layers = GetShow()->layers;
-        layers.ClearSceneEditLevels();
-        layers.CopyLiveToScene();
+        GetShow()->layers.CopyLiveToScene(*scene);
         scene->AddStep(0, false, nullptr);
         scene->ComputeDuration();
     }

@@ -131,7 +131,6 @@ int CScene::InsertPosition(int visibleIndex) const {
 
 void CScene::AddStep(int visibleIndex, bool selectedOnly, const CStepRenderer *like) {
     const CStepRenderer *first = steps.At(0);
-    const bool foreign = steps.IndexOf(like) < 0;
     std::unique_ptr<CStepRenderer> step;
     if (like && !like->effect) {
         step = std::make_unique<CStepRenderer>(*this, *like, nullptr);
@@ -140,7 +139,7 @@ void CScene::AddStep(int visibleIndex, bool selectedOnly, const CStepRenderer *l
         step->RecordEditLevels(selectedOnly);
     }
     currentStep = steps.Insert(InsertPosition(visibleIndex), std::move(step));
-    if (first && foreign) {
+    if (first) {
         SyncStepFixtures(currentStep, first);
     }
 }

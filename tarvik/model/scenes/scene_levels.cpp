@@ -88,14 +88,9 @@ ChannelOwners FindOwners(const QVector<CFixture *> &fixtures) {
     return owners;
 }
 
-/// The step's single channels that have an owner now give it their levels and go. One that has moved there with levels
-/// of its own keeps those.
+/// The step's single channels that have an owner now give it their levels and go.
 void AdoptChannels(CStepRenderer &step, const ChannelOwners &owners) {
     const CStepRenderer before(*step.scene, step, nullptr);
-    QSet<const CFixture *> withLevels;
-    for (const CFixtureLevelWriter &writer : before.Writers()) {
-        withLevels.insert(&writer.Fixture());
-    }
     QSet<const CFixture *> adopted;
     for (const CFixtureLevelWriter &single : before.Writers()) {
         const CFixture &channel = single.Fixture();
@@ -104,9 +99,7 @@ void AdoptChannels(CStepRenderer &step, const ChannelOwners &owners) {
             continue;
         }
         adopted.insert(&channel);
-        if (!withLevels.contains(owner)) {
-            step.FindOrAddWriter(*owner).StoreLevel(channel.Address() - owner->Address(), single.Level(0));
-        }
+        step.FindOrAddWriter(*owner).StoreLevel(channel.Address() - owner->Address(), single.Level(0));
     }
     step.RemoveFixtures(adopted);
 }
@@ -216,7 +209,7 @@ void CSceneLevels::AdoptChannelRecords(const QVector<CFixture *> &fixtures) {
         const bool hasSingles = std::any_of(writers.begin(), writers.end(), [](const CFixtureLevelWriter &writer) {
             return writer.Fixture().IsChannelRecord();
         });
-        if (step->effect || !hasSingles) {
+        if (!hasSingles) {
             continue;
         }
         if (owners.isEmpty()) {
@@ -249,16 +242,6 @@ bool CSceneLevels::UsesNoFixtureOf(const QVector<CFixture *> &fixtures) const {
 
 // --- Channels
 
-void CSceneLevels::MarkChannelsUsed(const Layer &levels) {
-    for (size_t universe = 0; universe < levels.size(); ++universe) {
-        for (size_t address = 0; address < kUniverseChannels; ++address) {
-            if (levels[universe][address]) {
-                active.Set(int(universe), int(address));
-            }
-        }
-    }
-}
-
 void CSceneLevels::ReleaseChannel(int universe, int address) {
     active.Set(universe, address, false);
     for (const auto &step : steps) {
@@ -279,6 +262,27 @@ void CSceneLevels::ReleaseFixtureChannel(const CFixture &fixture, int channelInd
 
 void CSceneLevels::Repatch(const std::vector<ChannelMove> &moves) {
     active.Move(moves);
+    ChannelMarks taken;
+    for (const ChannelMove &move : moves) {
+        for (int i = 0; i < move.count; ++i) {
+            taken.Set(move.toUniverse, move.toAddress + i);
+        }
+    }
+    for (const auto &step : steps) {
+        QSet<const CFixture *> covered;
+        for (const CFixtureLevelWriter &writer : step->Writers()) {
+            const CFixture &fixture = writer.Fixture();
+            if (fixture.IsChannelRecord() && taken.Test(fixture.Universe(), fixture.Address())) {
+                covered.insert(&fixture);
+            }
+        }
+        if (!covered.isEmpty()) {
+            step->RemoveFixtures(covered);
+        }
+    }
+    if (CMatrixVideoEffect *video = Video()) {
+        video->cellWriters.clear();
+    }
 }
 
 void CSceneLevels::OffsetScene(const ChannelRanges &source, const ChannelRanges &target) {

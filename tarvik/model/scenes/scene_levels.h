@@ -45,11 +45,10 @@ public:
 
     // --- Channels
 
-    /// Marks every channel with a level above 0.
-    void MarkChannelsUsed(const Layer &levels);
     void ReleaseChannel(int universe, int address);  // its levels become 0 in every step
     void ReleaseFixtureChannel(const CFixture &fixture, int channelIndex);
-    /// Fixtures moved: the marks of their channels move with them. Blocks may swap or overlap.
+    /// Fixtures moved: the marks of their channels move with them, and replace what the scene holds there of single
+    /// channels. Blocks may swap or overlap.
     virtual void Repatch(const std::vector<ChannelMove> &moves);
     /// Moves all levels from some channels to others, which repeat them when they are more. Effects become plain steps.
     void OffsetScene(const ChannelRanges &source, const ChannelRanges &target);

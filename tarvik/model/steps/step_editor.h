@@ -8,22 +8,17 @@ public:
     explicit CStepEditor(CStepRenderer &step) : step(step) {}
 
     void SetFixtureChannel(CFixture &fixture, const CProfileChannel &channel, quint8 level, bool checkUse);
-    void SetFixtureChannelAt(CFixture &fixture, int channelIndex, quint8 level, bool checkUse);
+    void SetFixtureChannelAt(CFixture &fixture, int channelIndex, quint8 level);
     void SetFixtureColor(CFixture &fixture, int head, const HeadColor &color, Heads heads);
     void SetFixturePanTilt(CFixture &fixture, const PanTilt &position, Heads heads);
     void SetFixtureHeadPanTilt(CFixture &fixture, int head, const PanTilt &position, Heads heads);
     void SetChannelOnSelected(const CProfileChannel &channel, quint8 level);
-    void SetCommonChannelOnSelected(const CProfileChannel &channel, const CProfilePreset *preset, quint8 level,
-                                    bool strict, bool fine);
     void SetAllFixturesColor(const HeadColor &color, Heads heads);
     void SetAllPanTilt(const PanTilt &position, Heads heads);
     void SetAllHeadPanTilt(int head, const PanTilt &position, Heads heads);
 
 private:
-    template <class Write>
-    void WriteFixture(CFixture &fixture, Write write);
-    void SetCommonChannel(CFixture &fixture, const CProfileChannel &like, const CProfilePreset *preset, quint8 level,
-                          bool strict, bool fine);
+    CFixtureLevelWriter WriterOf(CFixture &fixture);
 
     CStepRenderer &step;
 };

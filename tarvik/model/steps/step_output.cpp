@@ -54,7 +54,8 @@ void CStepOutput::WriteRuns(Layer &out) const {
     });
 }
 
-/// Each fixture shows the step that lies so many steps behind that of the fixture before it.
+/// Each fixture shows the step that lies so many steps behind that of the fixture before it. Most steps have them in
+/// the same order.
 void CStepOutput::WritePhased(Layer &out, int phasing) const {
     const int steps = step.scene->steps.Count();
     const int shift = phasing * steps / 100 % steps;
@@ -62,8 +63,11 @@ void CStepOutput::WritePhased(Layer &out, int phasing) const {
     for (size_t i = 0; i < step.Writers().size(); ++i) {
         const CStepRenderer &other = *step.scene->steps.At(shown);
         other.UpdatePlaces();
-        if (i < other.Writers().size()) {
+        const CFixture &fixture = step.Writers()[i].Fixture();
+        if (i < other.Writers().size() && &other.Writers()[i].Fixture() == &fixture) {
             other.Writers()[i].Write(out, true);
+        } else if (const auto writer = other.FindWriter(&fixture)) {
+            writer->Write(out, true);
         }
         shown = (shown - shift + steps) % steps;
     }

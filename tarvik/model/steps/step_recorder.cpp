@@ -24,28 +24,33 @@ bool HasEditedChannel(const CFixture &fixture) {
 
 void CStepRecorder::RecordEditLevels(bool selectedOnly) {
     CShow &show = *GetShow();
+    std::vector<CFixture *> fixtures;
     if (selectedOnly) {
-        for (CFixture *fixture : show.selection.Fixtures()) {
-            step.AddWriter(*fixture).LoadEditLevels(true);
+        const QVector<CFixture *> &selected = show.selection.Fixtures();
+        fixtures.assign(selected.begin(), selected.end());
+    } else {
+        for (const auto &fixture : show.Content().fixtures) {
+            if (HasEditedChannel(*fixture)) {
+                fixtures.push_back(fixture.get());
+            }
         }
-        return;
-    }
-    for (const auto &fixture : show.Content().fixtures) {
-        if (HasEditedChannel(*fixture)) {
-            step.AddWriter(*fixture).LoadEditLevels(false);
-        }
-    }
-
-    const Layer &marks = show.layers.sceneEditMarks;
-    const auto &patched = show.Content().addressFixtures;
-    for (size_t u = 0; u < marks.size(); ++u) {
-        for (size_t a = 0; a < kUniverseChannels; ++a) {
-            if (marks[u][a] && !patched[u][a] && !step.scene->active.Test(int(u), int(a))) {
-                if (CFixture *channel = show.patch.GetChannelFixture(int(u), int(a))) {
-                    step.AddWriter(*channel).LoadEditLevels(false);
+        const auto &patched = show.Content().addressFixtures;
+        const Layer &marks = show.layers.sceneEditMarks;
+        for (size_t u = 0; u < marks.size(); ++u) {
+            for (size_t a = 0; marks[u] != Levels{} && a < kUniverseChannels; ++a) {
+                if (marks[u][a] && !patched[u][a]) {
+                    fixtures.push_back(show.patch.GetChannelFixture(int(u), int(a)));
                 }
             }
         }
+    }
+    const size_t count = step.Writers().size();
+    step.AddMissingFixtures(fixtures);
+    for (const CFixture *fixture : fixtures) {
+        step.FindWriter(fixture)->LoadEditLevels(selectedOnly);
+    }
+    if (step.Writers().size() > count) {
+        step.scene->SyncStepFixtures(&step, nullptr);
     }
 }
 
@@ -65,42 +70,6 @@ void CStepRecorder::RecordFromInput(int universe) {
         }
         if (fixture) {
             step.AddWriter(*fixture).LoadInputLevels();
-        }
-    }
-}
-
-void CStepRecorder::AddFixture(CFixture &fixture, bool checkUse) {
-    if (!checkUse && !HasEditedChannel(fixture)) {
-        return;
-    }
-    if (step.AddWriter(fixture).LoadEditLevels(checkUse)) {
-        step.scene->AddFixtureToSteps(fixture);
-    }
-}
-
-void CStepRecorder::ReloadFixture(CFixture &fixture) {
-    if (auto writer = step.FindWriter(&fixture)) {
-        writer->LoadEditLevels(true);
-    } else {
-        AddFixture(fixture, true);
-    }
-}
-
-void CStepRecorder::CopyToFixtures(bool selectedOnly) {
-    const auto copy = [this, selectedOnly](CFixture &fixture) {
-        if (auto writer = step.FindWriter(&fixture)) {
-            writer->LoadEditLevels(selectedOnly);
-        } else {
-            AddFixture(fixture, selectedOnly);
-        }
-    };
-    if (selectedOnly) {
-        for (CFixture *fixture : GetShow()->selection.Fixtures()) {
-            copy(*fixture);
-        }
-    } else {
-        for (const auto &fixture : GetShow()->Content().fixtures) {
-            copy(*fixture);
         }
     }
 }

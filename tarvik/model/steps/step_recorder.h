@@ -9,9 +9,6 @@ public:
 
     void RecordEditLevels(bool selectedOnly);
     void RecordFromInput(int universe);
-    void AddFixture(CFixture &fixture, bool checkUse);
-    void CopyToFixtures(bool selectedOnly);
-    void ReloadFixture(CFixture &fixture);
 
 private:
     CStepRenderer &step;

@@ -63,14 +63,11 @@ public:
 
     // --- Recording what the edit layer or the DMX input holds
 
-    /// The fixtures with edited levels, or the selected ones; then the edited channels without a fixture.
+    /// The fixtures with edited levels and the edited channels without a fixture, or the selected fixtures. All steps
+    /// get those that are new.
     void RecordEditLevels(bool selectedOnly) { CStepRecorder(*this).RecordEditLevels(selectedOnly); }
     /// The channels of a universe that the settings record.
     void RecordFromInput(int universe) { CStepRecorder(*this).RecordFromInput(universe); }
-    /// Adds the fixture with its edited levels; when it brings new channels, all other steps get it too.
-    void AddFixture(CFixture &fixture, bool checkUse) { CStepRecorder(*this).AddFixture(fixture, checkUse); }
-    void CopyToFixtures(bool selectedOnly) { CStepRecorder(*this).CopyToFixtures(selectedOnly); }
-    void ReloadFixture(CFixture &fixture) { CStepRecorder(*this).ReloadFixture(fixture); }
 
     // --- Rendering
 
@@ -92,14 +89,13 @@ public:
     template <class Use>
     void ForEachRun(Use use) const;
 
-    // --- Setting levels while the step is edited. The caller has put them into the edit layer already: a fixture that
-    // isn't part of the step joins it with its levels from there.
+    // --- Setting levels while the step is edited. A fixture that isn't part of the scene joins all of its steps.
 
     void SetFixtureChannel(CFixture &fixture, const CProfileChannel &channel, quint8 level, bool checkUse) {
         CStepEditor(*this).SetFixtureChannel(fixture, channel, level, checkUse);
     }
-    void SetFixtureChannelAt(CFixture &fixture, int channelIndex, quint8 level, bool checkUse) {
-        CStepEditor(*this).SetFixtureChannelAt(fixture, channelIndex, level, checkUse);
+    void SetFixtureChannelAt(CFixture &fixture, int channelIndex, quint8 level) {
+        CStepEditor(*this).SetFixtureChannelAt(fixture, channelIndex, level);
     }
     void SetFixtureColor(CFixture &fixture, int head, const HeadColor &color, Heads heads) {
         CStepEditor(*this).SetFixtureColor(fixture, head, color, heads);
@@ -113,12 +109,6 @@ public:
     // The same for all selected fixtures.
     void SetChannelOnSelected(const CProfileChannel &channel, quint8 level) {
         CStepEditor(*this).SetChannelOnSelected(channel, level);
-    }
-    /// Sets the channels like `channel` of all profiles; with a preset the level is a place within its range.
-    /// `strict`: only the one with the same number among those of its type. `fine`: the fine half.
-    void SetCommonChannelOnSelected(const CProfileChannel &channel, const CProfilePreset *preset, quint8 level,
-                                    bool strict, bool fine) {
-        CStepEditor(*this).SetCommonChannelOnSelected(channel, preset, level, strict, fine);
     }
     void SetAllFixturesColor(const HeadColor &color, Heads heads) {
         CStepEditor(*this).SetAllFixturesColor(color, heads);

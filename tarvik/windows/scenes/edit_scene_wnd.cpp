@@ -397,7 +397,7 @@ void CEditSceneWnd::UpdateButtons() {
                                                     {SceneCommand::Cut, step},
                                                     {SceneCommand::Copy, step},
                                                     {SceneCommand::CopyLive, step},
-                                                    {SceneCommand::Paste, !GetShow()->Content().copiedSteps.IsEmpty()},
+                                                    {SceneCommand::Paste, GetShow()->Content().copiedSteps != nullptr},
                                                     {SceneCommand::Record, GetDesk().state.dmxInputAvailable},
                                                     {SceneCommand::ShowSteps, step && step->effect},
                                                     {SceneCommand::Undo, history->Position() > 0},
@@ -418,9 +418,10 @@ void CEditSceneWnd::ViewsOutdated(Views views) {
     }
 }
 
-/// Steps whose effect lost fixtures are plain ones now.
+/// Steps whose effect lost fixtures are plain ones now, and after other changes there is nothing left to undo.
 void CEditSceneWnd::PatchChanged() {
     if (isVisible()) {
+        undoTable->ShowHistory(*history);
         RefreshSteps(std::max(steps->CurrentRow(), 0));
     }
 }

@@ -136,11 +136,9 @@ TEST_F(OutputTest, AnEditShowsAtOnceUnlessATickFollowsAnyway) {
 
 TEST_F(OutputTest, LiveLevelsJoinTheEditedScene) {
     EXPECT_FALSE(layers.HasLiveLevels());
-    layers.CopyLiveToScene();
-    EXPECT_EQ(layers.sceneEditLevels[1][7], 200);
     layers.liveMarks[1][7] = 1;
     EXPECT_TRUE(layers.HasLiveLevels());
-    layers.CopyLiveToScene();
+    layers.CopyLiveToScene(CScene("Dark"));
     EXPECT_EQ(layers.sceneEditLevels[1][7], 30);
     EXPECT_EQ(layers.sceneEditMarks[1][7], 1);
     layers.ClearLiveLevels();

@@ -2,6 +2,7 @@
 
 #include <QTemporaryDir>
 
+#include "tarvik/document/steps/step_edits.h"
 #include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tarvik/model/fixtures/group.h"
 #include "tests/tarvik/document/effect_fixtures.h"
@@ -93,7 +94,8 @@ TEST_F(PatchTest, ADeletedFixtureLeavesItsLevelsAndNoReference) {
     const CFixtureProfileData *profile = gone.profile;
     desk.Select({&gone});
     CGroup &group = show.groups.CreateGroup("Front");
-    content.copiedSteps.Append(std::make_unique<CStepRenderer>(scene, *scene.steps.At(0), nullptr));
+    scene.selectedSteps = {scene.steps.At(0)};
+    CopySelectedSteps(scene);
 
     desk.Start(scene);
     EXPECT_FALSE(show.patch.CanChangeFixtures({&gone}));
@@ -105,7 +107,7 @@ TEST_F(PatchTest, ADeletedFixtureLeavesItsLevelsAndNoReference) {
     EXPECT_TRUE(group.fixtures.isEmpty());
     EXPECT_TRUE(group.selectedFixtures.isEmpty());
     EXPECT_TRUE(content.invertedFixtures.isEmpty());
-    EXPECT_TRUE(content.copiedSteps.At(0)->Writers().empty());
+    EXPECT_EQ(content.copiedSteps->steps.At(0)->Writers().size(), 3u) << "single channels, as in the scene";
     EXPECT_EQ(general.presetConfigs.size(), 1u);
     desk.Start(scene);
     desk.Tick(25, 3);
@@ -228,4 +230,44 @@ TEST_F(PatchTest, AUniverseGoesDarkWithItsLastFixture) {
     show.UpdatePatch(false);
     show.output.ComputeOutput();
     EXPECT_EQ(desk.Output(1, 7), 0);
+}
+
+TEST_F(PatchTest, AFixtureThatMovesTakesItsOwnAlongAndInheritsNothing) {
+    CFixture &gone = desk.AddFixture(GenericProfile::Rgb, 0, 0), &moved = desk.AddFixture(GenericProfile::Rgb, 0, 10);
+    CScene &scene = desk.AddScene();
+    scene.selectedSteps = {&desk.AddStep(scene, 0, 1000, {{gone, {200, 201, 202}}})};
+    CopySelectedSteps(scene);
+    show.masks.AddMask("Mask");
+    Mask &mask = *content.masks.At(0);
+    mask.channels = {{0, 0, 50}, {0, 10, 60}};
+    CCustomChannel &fader = *content.customChannels.Append(std::make_unique<CCustomChannel>(CCustomChannel::Scaling));
+    fader.universes = {{0, {1, 11, 20}}};
+    for (const int address : {2, 12}) {
+        content.channelTriggers.Append(std::make_unique<ChannelTrigger>())->address = address;
+    }
+    show.layers.liveEnable[0][12] = 0;
+    show.edit.SetChannelLevel(3, 7, 99);
+
+    show.patch.DeleteFixtures({&gone}, true, true);
+    moved.MoveTo(0, 0);
+    show.patch.RepatchScenes({{0, 10, 0, 0, 3}});
+    show.UpdatePatch(true);
+
+    ASSERT_EQ(mask.channels.size(), 1u);
+    EXPECT_EQ(std::pair(mask.channels[0].address, int(mask.channels[0].level)), std::pair(0, 60));
+    EXPECT_EQ(fader.universes[0].addresses, QVector<int>({1, 20}));
+    ASSERT_EQ(content.channelTriggers.Count(), 1);
+    EXPECT_EQ(content.channelTriggers.At(0)->address, 2);
+    EXPECT_FALSE(show.layers.liveEnable[0][2]);
+    EXPECT_TRUE(show.layers.liveEnable[0][12]);
+    CScene &other = desk.AddScene();
+    PasteCopiedSteps(other, 0);
+    for (CScene *played : {&scene, &other}) {
+        Layer light(4);
+        light[0].fill(77);
+        played->steps.At(0)->Render(light, true);
+        EXPECT_EQ(light[0][0], 77) << "the scene doesn't know it";
+    }
+    desk.Tick();
+    EXPECT_EQ(desk.Output(3, 7), 99) << "a universe without fixtures, lit by hand";
 }

@@ -132,8 +132,12 @@ TEST_F(StepTest, PhasingShiftsFixturesThroughTheSteps) {
     }
     scene.phasing = 50;
     EXPECT_EQ(Render(last, Bytes(4, 0), false), Bytes({31, 32, 33, 34}));
+    // The steps may have them in another order.
+    scene.steps.At(1)->RemoveWriter(1);
+    scene.steps.At(1)->AddWriter(*dimmers[1]).StoreLevel(0, 12);
+    EXPECT_EQ(Render(last, Bytes(4, 0)), Bytes({31, 12, 33, 14}));
     // A fixture that the other step lacks shows nothing.
-    scene.steps.At(1)->RemoveWriter(3);
+    scene.steps.At(1)->RemoveWriter(2);
     EXPECT_EQ(Render(last, Bytes(4, 0)), Bytes({31, 12, 33, 0}));
 }
 
@@ -251,12 +255,12 @@ TEST_F(StepTest, RecordsOnlyTheSelectedCells) {
     Edit(0, 1, 20);
     CStepRenderer step(scene);
     CFixtureLevelWriter writer = step.AddWriter(fixture);
-    EXPECT_TRUE(writer.LoadEditLevels(true));
+    writer.LoadEditLevels(true);
     EXPECT_EQ(writer.Level(0), 0);
     EXPECT_EQ(writer.Level(1), 20);
     // A channel that the scene has already keeps its level.
     scene.active.Set(0, 0);
-    EXPECT_FALSE(writer.LoadEditLevels(true));
+    writer.LoadEditLevels(true);
     EXPECT_EQ(writer.Level(0), 10);
 }
 
@@ -295,31 +299,6 @@ TEST_F(StepTest, AnEditedFixtureJoinsAllSteps) {
     EXPECT_EQ(step.FindWriter(&added)->Level(2), 7);
     step.SetFixtureColor(added, 0, {1, 0, 1, 0, 1, 0, 0, 0}, Heads::Shared);  // it has none
     EXPECT_EQ(step.FindWriter(&added)->Level(2), 7);
-}
-
-TEST_F(StepTest, CommonPresetsFitEachProfile) {
-    const auto withPreset = [this](int start, int end) -> CFixture & {
-        CFixtureProfileData &profile = desk.AddProfile({Zoom});
-        auto preset = std::make_unique<CProfilePreset>();
-        preset->type = PresetType::Zoom;
-        preset->dmxStart = quint8(start);
-        preset->dmxEnd = quint8(end);
-        profile.GetChannel(0)->presets.Append(std::move(preset));
-        profile.Refresh();
-        return desk.AddFixture(profile, 0, 10 * desk.show.Content().fixtures.Count());
-    };
-    CFixture &full = withPreset(0, 255);
-    CFixture &part = withPreset(100, 200);
-    CFixture &none = desk.AddFixture(desk.AddProfile({Zoom}), 0, 100);
-    desk.Select({&full, &part, &none});
-    CStepRenderer &step = desk.AddStep(scene, 0, 1000, {{full, {1}}, {part, {1}}, {none, {1}}});
-    const CProfileChannel &channel = *full.profile->GetChannel(0);
-    step.SetCommonChannelOnSelected(channel, channel.presets.At(0), 128, false, false);
-    EXPECT_EQ(step.FindWriter(&full)->Level(0), 128);
-    EXPECT_EQ(step.FindWriter(&part)->Level(0), 150);
-    EXPECT_EQ(step.FindWriter(&none)->Level(0), 1);
-    step.SetCommonChannelOnSelected(channel, nullptr, 60, false, false);
-    EXPECT_EQ(step.FindWriter(&none)->Level(0), 60);
 }
 
 TEST_F(StepTest, AVideoColorsTheCellsOfItsMatrix) {

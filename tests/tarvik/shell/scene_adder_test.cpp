@@ -79,6 +79,12 @@ TEST_F(SceneAdder, TakesWhatTheUserTicked) {
     EXPECT_EQ(LevelsOf(*scenes.At(2)), Four({255, -1, -1, -1}));
     EXPECT_EQ(LevelsOf(*scenes.At(3)), Four({255, 0, 66, 0}));
     EXPECT_EQ(LevelsOf(*scenes.At(4)), Four({255, 0, 66, 99}));
+
+    desk.show.edit.SetChannelLevel(1, 5, 44);
+    Add({live, color});
+    Layer light(4, Levels{});
+    scenes.At(5)->steps.At(0)->RenderTo(light);
+    EXPECT_EQ(light[1][5], 44) << "a channel without a fixture";
 }
 
 TEST_F(SceneAdder, AddsNothingWhileASceneIsEdited) {

@@ -126,6 +126,7 @@ void CShow::StartSavedScenes() {
     const COptionsStore *options = GetOptions();
     std::vector<SavedPlay> saved = std::move(content->restartScenes);
     content->restartScenes.clear();
+    std::reverse(saved.begin(), saved.end());  // files without an order mean it so
     std::stable_sort(saved.begin(), saved.end(),
                      [](const SavedPlay &a, const SavedPlay &b) { return a.order < b.order; });
     if (options && !options->startScenes) {

@@ -3,6 +3,7 @@
 #include "common/profiles/profile_policy.h"
 #include "tarvik/effects/kinds/color_effect.h"
 #include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/head_levels.h"
 
 EffectChannels EffectChannels::OfColorTarget(int target) {
     switch (target) {
@@ -25,7 +26,7 @@ bool EffectChannels::Covers(const CFixtureProfileData &profile, const CProfileCh
         case Positions:
             return channel.IsPosition();
         case Dimmers:
-            return channel.IsDimmer() && !channel.multiBeam;
+            return IsCellDimmer(profile.tables, channel);
         case ColorDimmers:
             return channel.IsColorDimmer() && !channel.multiBeam;
         case OtherChannel:

@@ -136,7 +136,9 @@ void CPanTiltGrid::RemovePoint(int index) {
     }
     generator.RemoveControlPoint(index);
     selected = 0;
-    if (startIndex >= shape->controls.size()) {
+    if (index < startIndex) {
+        --startIndex;  // it stays on its point
+    } else if (startIndex >= shape->controls.size()) {
         startIndex = 0;
     }
     Refresh();
@@ -147,6 +149,7 @@ void CPanTiltGrid::mousePressEvent(QMouseEvent *event) {
     if (mode == Add) {
         selected = generator.InsertControlPoint(
             Bounded(QPointF(mouse.x() * kUnitsPerPixel, kMaxPosition - int(mouse.y() * kUnitsPerPixel))));
+        startIndex += selected <= startIndex;
         Refresh();
         return;
     }

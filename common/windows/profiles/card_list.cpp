@@ -198,9 +198,10 @@ void CCardList::dropEvent(QDropEvent *event) {
     }
     setFocus();
     const int place = PlaceAt(event->pos());
+    const bool withCtrl = event->keyboardModifiers().testFlag(Qt::ControlModifier);
     if (dragged >= 0) {
         OnDragged(dragged, place, dragsWithCtrl);
-    } else {
-        OnDropped(*event->mimeData(), place, event->keyboardModifiers().testFlag(Qt::ControlModifier));
+    } else if (!withCtrl || CardRect(place - 1).contains(event->pos())) {  // it changes the card that it meets
+        OnDropped(*event->mimeData(), place, withCtrl);
     }
 }

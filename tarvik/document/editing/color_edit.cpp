@@ -228,6 +228,7 @@ void CColorEdit::SetFixtureColor(CFixture &fixture, int head, const HeadColor &r
 }
 
 void CColorEdit::FinishDrawing() {
+    show.edit.LoadEffectSceneLevels();
     GetDesk().state.levelsChanged = true;
     show.output.RefreshOutput();
     show.edit.StepsChanged(UndoKind::Color, kUndoName);

@@ -120,6 +120,7 @@ void CEditLevels::Apply(const SelectionEdit &edit) {
             for (CFixture *fixture : edit.fixtures) {
                 edit.toEffectScene(*scene, *fixture);
             }
+            LoadEffectSceneLevels();  // fixtures of one profile share them
         } else if (edit.toStep) {
             EditSteps(edit.toStep, edit.undoKind, edit.undoName);
         }
@@ -174,6 +175,7 @@ void CEditLevels::SetFixtureChannelLevel(CFixture &fixture, const CProfileChanne
             forBoth([&](const CProfileChannel &part, quint8 value) {
                 scene->SetProfileLevel(*fixture.profile, part.index, value);
             });
+            LoadEffectSceneLevels();
         } else {
             EditSteps(
                 [&](CStepRenderer &step, CScene &) {

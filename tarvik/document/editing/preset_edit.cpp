@@ -15,9 +15,13 @@ namespace {
 const QString kPresetUndo = QStringLiteral("Preset");
 const QString kCommonPresetUndo = QStringLiteral("Common Preset");
 
-bool DrivenByEffect(const CEffectMarks &marks, const CProfileChannel &channel) {
-    return (marks.drivesDimmer && channel.IsDimmer() && !channel.multiBeam) ||
-           (marks.drivesColorDimmer && channel.IsColorDimmer());
+bool DrivenByEffect(const CShow &show, const CProfileChannel &channel) {
+    const QVector<CFixture *> &selected = show.selection.Fixtures();
+    return (show.effectMarks.drivesColorDimmer && channel.IsColorDimmer()) ||
+           (show.effectMarks.drivesDimmer &&
+            std::any_of(selected.begin(), selected.end(), [&channel](const CFixture *fixture) {
+                return IsCellDimmer(fixture->profile->tables, channel);
+            }));
 }
 
 /// The selection may have several profiles: the first fixture that has the channel stands for the control.
@@ -34,7 +38,7 @@ int UndoKindOf(const CShow &show, const CProfileChannel &channel) {
 }  // namespace
 
 void CPresetEdit::SetChannelPresetValue(const CProfileChannel &channel, quint8 value) {
-    if (DrivenByEffect(show.effectMarks, channel)) {
+    if (DrivenByEffect(show, channel)) {
         return;
     }
     SelectionEdit edit;
@@ -51,7 +55,7 @@ void CPresetEdit::SetChannelPresetValue(const CProfileChannel &channel, quint8 v
 
 void CPresetEdit::SetCommonPresetValue(const CProfileChannel &like, const CProfilePreset *preset, quint8 level,
                                        bool sameOrdinal, bool fine) {
-    if (DrivenByEffect(show.effectMarks, like)) {
+    if (DrivenByEffect(show, like)) {
         return;
     }
     // Calls set(channel, value) for each channel of the fixture that takes the value.

@@ -269,7 +269,12 @@ void CMatrixLayout::CloseUp(const QVector<int> &chosen, int position) {
     for (const int index : BuildOrder()) {
         cellAt.insert(cells[size_t(index)].position, index);
     }
+    QSet<int> moved, taken;  // cells and channels
     for (int i = 0; i < chosen.size() && Fits(position); ++i, position = NextPosition(position)) {
+        moved.insert(chosen[i]);
+        for (int channel = 0; channel < channels; ++channel) {
+            taken.insert(position + channel);
+        }
         const int former = std::exchange(cells[size_t(chosen[i])].position, position);
         cellAt.remove(former);
         const int other = cellAt.value(position, -1);
@@ -279,6 +284,18 @@ void CMatrixLayout::CloseUp(const QVector<int> &chosen, int position) {
         }
         cellAt.insert(position, chosen[i]);
     }
+
+    // Where there were gaps, others may be half in the way.
+    QVector<int> covered;
+    for (int i = 0; i < int(cells.size()); ++i) {
+        Cell &cell = cells[size_t(i)];
+        if (cell.isPlaced && !moved.contains(i) &&
+            (taken.contains(cell.position) || taken.contains(cell.position + channels - 1))) {
+            cell.isPlaced = false;
+            covered.append(i);
+        }
+    }
+    AddressFreely(covered);
 }
 
 void CMatrixLayout::SortCells(QVector<int> &indexes, const MatrixOrder &order) const {

@@ -94,6 +94,7 @@ void CGroups::AddSelectionToGroup(int index) {
         }
         group->AddMatrixWithFixtures(*matrix);
     }
+    group->SortFixtures();  // as it comes back from the file
     group->StoreCells();
     content.currentGroup = group;
 }

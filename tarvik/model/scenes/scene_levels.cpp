@@ -290,10 +290,11 @@ void CSceneLevels::OffsetScene(const ChannelRanges &source, const ChannelRanges 
     if (from.Count() == 0 || to.Count() == 0) {
         return;
     }
+    const ChannelMarks before = active;
     active.Clear();
-    CChannelCursor channel = to;
-    for (int i = channel.Count(); i > 0; --i, channel.Next()) {
-        active.Set(channel.Universe(), channel.Address());
+    CChannelCursor marked = from, channel = to;
+    for (int i = channel.Count(); i > 0; --i, marked.Next(), channel.Next()) {
+        active.Set(channel.Universe(), channel.Address(), before.Test(marked.Universe(), marked.Address()));
     }
     for (const auto &step : steps) {
         step->effect = nullptr;

@@ -262,7 +262,8 @@ void CMatrixWnd::mouseMoveEvent(QMouseEvent *event) {
         update(rubber | SpanBand(pressed, event->pos()));
         rubber = SpanBand(pressed, event->pos());
     } else if (gesture == Gesture::Drag) {
-        const QPoint way = PlaceAt(event->pos()) - PlaceAt(pressed);
+        const QPoint pixels = event->pos() - pressed;
+        const QPoint way(pixels.x() / kCellSizes[zoom], pixels.y() / kCellSizes[zoom]);  // a hand may tremble
         if (std::exchange(dragged, way) != way) {
             update();
         }

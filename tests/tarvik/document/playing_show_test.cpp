@@ -80,7 +80,8 @@ TEST(Show, AReopenedShowHasTheLightWithWhichItWasSaved) {
 }
 
 TEST(Show, ScenesThatPlayedWhenItWasSavedStartAgainIfTheUserWantsIt) {
-    for (const bool wanted : {true, false}) {
+    // An older file doesn't tell the order: the last of its list starts first.
+    for (const auto &[wanted, order] : {std::pair(true, 1), {true, 0}, {false, 1}}) {
         ShowBuilder desk;
         desk.options.startScenes = wanted;
         CFixture &fixture = desk.AddFixture(GenericProfile::Rgb, 0, 0);
@@ -89,7 +90,7 @@ TEST(Show, ScenesThatPlayedWhenItWasSavedStartAgainIfTheUserWantsIt) {
         desk.AddStep(first, 0, 1000, {{fixture, {1, 1, 1}}});
         desk.AddStep(second, 0, 1000, {{fixture, {2, 2, 2}}});
         ShowContent &content = desk.show.Content();
-        content.restartScenes.push_back({&desk.Page(0), &first, nullptr, 1});
+        content.restartScenes.push_back({&desk.Page(0), &first, nullptr, order});
         content.restartScenes.push_back({&desk.Page(1), &second, nullptr, 0});
         content.restoreSelFixtures = {&fixture};
 

@@ -333,6 +333,15 @@ TEST_F(SelectionEditTest, APositionIsFannedOverTheSelection) {
     EXPECT_EQ(Edited(2, 1), Levels8({60}));
 }
 
+TEST_F(SelectionEditTest, AnEffectSceneShowsOnePositionForAllOfAProfile) {
+    const auto heads = desk.AddFixtures(GenericProfile::MovingHead, 2);
+    const int channels = heads[0]->ChannelCount();
+    desk.Select({heads[0], heads[1]});
+    EditEffectScene();
+    show.panTilt.SetPanTilt({100, 60, 0, 0}, {20, 0, 0}, Heads::Cell);
+    EXPECT_EQ(Edited(0, 4), Edited(channels, 4)) << "it keeps no more";
+}
+
 TEST_F(SelectionEditTest, OnlyWholePositionsAreScaledIntoTheRange) {
     CFixtureProfileData &profile = desk.AddProfile({ChannelType::Pan, ChannelType::Tilt});
     AddRange(*profile.GetChannel(0), PresetType::Pan, 200, 20);

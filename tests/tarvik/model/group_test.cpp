@@ -60,6 +60,10 @@ TEST_F(GroupTest, SubGroupsAreMadeOnceButForTheSelection) {
     EXPECT_TRUE(group.IsSelection(group.subGroups.At(3)->fixtures));
     a.SelectAllCells(false);
     EXPECT_FALSE(group.IsSelection(group.subGroups.At(3)->fixtures));
+    a.selectedCells = {true, true, false};
+    EXPECT_TRUE(group.IsSelection({{&a, {false, true, false}}})) << "the sub-group beside it is selected too";
+    EXPECT_FALSE(group.IsSelection({{&a, {false, true, true}}}));
+    a.SelectAllCells(false);
 
     group.subGroups.At(2)->place = {1, 0};
     group.PlaceSubGroups(2);

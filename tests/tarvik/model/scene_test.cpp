@@ -124,6 +124,14 @@ TEST_F(SceneTest, OffsetRepeatsTheSourceAndReadsItBeforeItIsOverwritten) {
     }
 }
 
+TEST_F(SceneTest, OffsetLeavesAloneWhatTheSourceLeavesAlone) {
+    const auto lamps = desk.AddFixtures(GenericProfile::Dimmer, 4);
+    desk.AddStep(scene, 0, 100, {{*lamps[0], {1}}, {*lamps[1], {0}}});
+    scene.OffsetScene({{0, 0, 0, 1}}, {{0, 2, 0, 3}});
+    EXPECT_TRUE(scene.active.Test(0, 2));
+    EXPECT_FALSE(scene.active.Test(0, 3));
+}
+
 TEST_F(SceneTest, CopiesTakeWhatIsAskedFor) {
     CFixture &lamp = desk.AddFixture(GenericProfile::Dimmer, 0, 3);
     desk.AddStep(scene, 100, 200, {{lamp, {50}}});

@@ -57,7 +57,8 @@ CChannelPresetCtrl::CChannelPresetCtrl(const ChannelGroup &group, QWidget *paren
         presetValues.append(DefaultValue(*preset));
     }
 
-    const bool hasTriggers = !setup.isMaster && channel.type != ChannelType::Undefined;
+    const bool isMaster = setup.isMaster && !(group.profile && IsCellDimmer(group.profile->tables, channel));
+    const bool hasTriggers = !isMaster && channel.type != ChannelType::Undefined;
     fader = new CPresetFader(setup.title, group.has16Bit ? QStringLiteral("LSB") : QString(),
                              {channel.type, channel.typeIndex, hasTriggers}, this);
     if (channel.IsColorDimmer()) {

@@ -140,9 +140,11 @@ TEST(PanTiltGrid, ModesChooseTheStartAddAndRemove) {
     EXPECT_NEAR(grid.Position().x(), 51200, 1);
     EXPECT_NEAR(grid.Position().y(), 32767, 1);
     EXPECT_EQ(shape.path.size(), 8);
+    EXPECT_EQ(grid.StartIndex(), 3) << "it stays on the top";
 
     grid.SetMode(CPanTiltGrid::Remove);
     Click(grid, {200, 128});
+    EXPECT_EQ(grid.StartIndex(), 2);
     Click(grid, kTop);
     ASSERT_EQ(shape.controls.size(), 2);
     EXPECT_EQ(grid.StartIndex(), 0);

@@ -73,6 +73,14 @@ TEST(MatrixLayout, AnOrderForSomeCellsGivesNoAddressTwice) {
     EXPECT_EQ(Positions(matrix), (List{30, 39, 36, 33, 512, 515}));
     matrix.ApplyOrder({}, {5}, 0);
     EXPECT_EQ(Positions(matrix), (List{515, 39, 36, 33, 512, 30})) << "what lies before the start belongs to others";
+
+    CMatrixLayout loose(3, 0, kFourUniverses, 3, 1);
+    MatrixPlan plan = loose.Plan();
+    plan.cells[1].position = 4;
+    plan.cells[2].position = 8;
+    loose.SetPlan(plan);
+    loose.ApplyOrder({}, {0, 2}, {});
+    EXPECT_EQ(Positions(loose), (List{0, 6, 3})) << "the middle one was half in the way";
 }
 
 TEST(MatrixLayout, CellsAreRemovedAddedAndMoved) {

@@ -83,6 +83,16 @@ protected:
         return desk.AddFixture(desk.AddProfile(profile), 0, 0);
     }
 
+    /// Two cells with one dimmer for both.
+    CFixture &AddBlinder(int address) {
+        CProfile profile;
+        profile.beams = {{0, 0}, {1, 0}};
+        CProfileChannel &dimmer = *profile.modes[0].Append(std::make_unique<CProfileChannel>());
+        dimmer.type = Dimmer;
+        dimmer.name = "Dimmer";
+        return desk.AddFixture(desk.AddProfile(profile), 0, address);
+    }
+
     template <class Widget>
     Widget &Find(const QString &name = {}, const QWidget *within = nullptr) {
         Widget *found = (within ? within : window.Current())->findChild<Widget *>(name);
@@ -475,17 +485,15 @@ TEST_F(PresetsWindow, ASlotThatHoldsSomethingIsOnlyReplacedAfterAQuestion) {
 TEST_F(PresetsWindow, AFaderFollowsTheKeyControllerAndDmxChannelThatItWasGiven) {
     CFixture &par = desk.AddFixture(GenericProfile::Rgbw, 0, 0);
     CFixture &scanner = desk.AddFixture(GenericProfile::Scanner, 0, 10);
+    CFixture &blinder = AddBlinder(40);
     CControlTriggers &triggers = desk.show.triggers;
     struct Case {
         QVector<CFixture *> selection;
         const char *fader;
         int address;
     };
-    const Case cases[] = {{{&par}, "Green", 3},
-                          {{&par}, "White", 5},
-                          {{&par}, "Shutter", 1},
-                          {{&scanner}, "Y", 11},
-                          {{&par, &scanner}, "Dimmer", 15}};
+    const Case cases[] = {{{&par}, "Green", 3},  {{&par}, "White", 5},         {{&par}, "Shutter", 1},
+                          {{&scanner}, "Y", 11}, {{&blinder}, "M.Dimmer", 40}, {{&par, &scanner}, "Dimmer", 15}};
     int number = 0;
     for (const Case &one : cases) {
         SCOPED_TRACE(one.fader);
@@ -533,7 +541,7 @@ TEST_F(PresetsWindow, AFaderFollowsTheKeyControllerAndDmxChannelThatItWasGiven) 
 
 TEST_F(PresetsWindow, WhatAnEffectDrivesIsLockedUntilItsEditingEnds) {
     CFixture &par = desk.AddFixture(GenericProfile::Rgbw, 0, 0);
-    CFixture &scanner = desk.AddFixture(GenericProfile::Scanner, 0, 10);
+    CFixture &scanner = desk.AddFixture(GenericProfile::Scanner, 0, 10), &blinder = AddBlinder(40);
     Select({&par});
     window.ShowEffectChannels({EffectChannels::Dimmers});
     window.ShowEffectChannels({EffectChannels::OfType, Green});
@@ -545,6 +553,8 @@ TEST_F(PresetsWindow, WhatAnEffectDrivesIsLockedUntilItsEditingEnds) {
     EXPECT_EQ(Fader("Green").State(), PresetState::Effect);
     EXPECT_EQ(Fader("Blue").State(), PresetState::Live);
 
+    Select({&blinder});
+    EXPECT_EQ(Fader("M.Dimmer").State(), PresetState::Effect);
     Select({&scanner});
     Find<CPanTiltPresetCtrl>().SetSizeMode(CPresetCtrl::Big);
     QTest::mouseClick(&Find<CPanTiltGridCtrl>(), Qt::RightButton, {}, {128, 10});

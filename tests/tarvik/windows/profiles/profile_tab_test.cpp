@@ -218,6 +218,8 @@ TEST_F(DeskProfiles, PatchedFixturesKeepTheirProfileWhileItsCopyIsEdited) {
             QMimeData data;
             data.setData("vn-channel", CChannelsList::ToDragData(ChannelType::Zoom));
             DropOn(Strip(), 4, data, Qt::ControlModifier);
+            data.setData("vn-channel", CChannelsList::ToDragData(ChannelType::Dimmer));
+            DropOn(Strip(), 5, data, Qt::ControlModifier);  // no channel is there
         },
     };
     QStringList patched;

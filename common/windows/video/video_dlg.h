@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QDialog>
+#include <QTimer>
 
 class CVideoPlayer;
 class QComboBox;
@@ -50,7 +51,10 @@ private:
     bool IsOnTop() const;
     QRect FirstPlace() const;
     /// One that is to fill a screen stays a window while that is missing.
-    void ShowInPlace(bool onTop);
+    void ShowInPlace();
+    bool CoversProgram() const;
+    bool MayBeOnTop() const;
+    /// A window manager that is busy with the same change may put the picture elsewhere: it looks again.
     void FollowScreens();
 
     TimeLineHost &host;
@@ -60,4 +64,6 @@ private:
     QComboBox *displayBox;
     QAction *onTopAction, *soundAction, *maximizeAction;
     bool lowered = false;
+    QTimer check;
+    int tries = 0;  // that are left after the last change of screens
 };

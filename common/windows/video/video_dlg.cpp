@@ -21,7 +21,7 @@
 namespace {
 
 constexpr QSize kSmallest(320, 220);
-constexpr int kCheckMs = 250, kMostTries = 8;
+constexpr int kLookMs = 250, kLooks = 20;
 
 /// By DisplayMode.
 constexpr std::pair<Text, LinePic> kDisplayModes[] = {
@@ -82,12 +82,12 @@ CVideoDlg::CVideoDlg(TimeLineHost &host, const TimeLineLook &look)
     connect(&Theme(), &CTheme::changed, this, &CVideoDlg::Retranslate);
     if (const CWindowPlaces *places = CWindowPlaces::Shared()) {
         connect(places, &CWindowPlaces::changed, this, [this] {
-            tries = kMostTries;
+            looksLeft = kLooks;
             FollowScreens();
         });
     }
     check.setSingleShot(true);
-    check.setInterval(kCheckMs);
+    check.setInterval(kLookMs);
     connect(&check, &QTimer::timeout, this, &CVideoDlg::FollowScreens);
     Retranslate();
 }
@@ -159,14 +159,16 @@ void CVideoDlg::FollowScreens() {
     if (own && data.maximized) {
         data.videoRect = CWindowPlaces::OnScreen(*own, data.videoRect);
     }
-    if (!isVisible() || !data.maximized || isThere || tries == 0) {
-        tries = 0;
+    if (!isVisible() || !data.maximized) {
         return;
     }
-    --tries;
-    hide();  // only a window that opens leaves the keyboard to the desk for certain
-    ShowInPlace();
-    check.start();
+    if (!isThere) {
+        hide();  // only a window that opens leaves the keyboard to the desk for certain
+        ShowInPlace();
+    }
+    if (--looksLeft > 0) {
+        check.start();
+    }
 }
 
 QRect CVideoDlg::FirstPlace() const {

@@ -54,7 +54,8 @@ private:
     void ShowInPlace();
     bool CoversProgram() const;
     bool MayBeOnTop() const;
-    /// A window manager that is busy with the same change may put the picture elsewhere: it looks again.
+    /// A window manager that is busy with the same change may put the picture elsewhere later: it looks again and
+    /// again.
     void FollowScreens();
 
     TimeLineHost &host;
@@ -65,5 +66,5 @@ private:
     QAction *onTopAction, *soundAction, *maximizeAction;
     bool lowered = false;
     QTimer check;
-    int tries = 0;  // that are left after the last change of screens
+    int looksLeft = 0;  // after the last change of screens
 };

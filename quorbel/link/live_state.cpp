@@ -9,6 +9,8 @@
 namespace {
 
 constexpr int kNoArea = -2;
+constexpr int kOwnArea = 0;     // whose colour and commands the panel has
+constexpr int kWholeArea = 0;   // as the id of a scene that ends
 constexpr int kGlanceMs = 500;  // from reading a button to pressing it
 
 JsonNode Object(std::initializer_list<JsonNode> members, const QByteArray &name = {}) {
@@ -106,6 +108,12 @@ SceneList *CLiveState::Face::List(int area) {
 }
 
 void CLiveState::Face::SetActive(int area, int id, bool on) {
+    if (area >= 0 && id == kWholeArea && !on && List(area)) {
+        for (SceneEntry &scene : *List(area)) {
+            scene.active = false;
+        }
+        return;
+    }
     SceneEntry *entry = FindId(List(area), id);
     if (!entry) {
         return;
@@ -122,6 +130,10 @@ void CLiveState::Face::SetActive(int area, int id, bool on) {
 
 void CLiveState::Receive(const SpMessage &message) {
     const QJsonObject &content = message.content;
+    const bool isLive = message.kind == SpKind::Color || message.kind == SpKind::Command;
+    if (isLive && content["a"].toInt() != kOwnArea) {
+        return;
+    }
     switch (message.kind) {
         case SpKind::State:
             return ReadState(content);
@@ -211,7 +223,8 @@ void CLiveState::TakeBack() {
 }
 
 void CLiveState::SetActive(int area, int id, bool on, bool isTold) {
-    const bool releases = on && link.IsDevice();  // which does so by itself when a scene starts; programs keep them
+    // A device does so by itself when a scene starts there; programs keep them.
+    const bool releases = on && link.IsDevice() && (area == kOwnArea || area == kPrograms);
     const auto change = [=](Face &face) {
         face.SetActive(area, id, on);
         if (releases) {

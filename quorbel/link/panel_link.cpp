@@ -91,7 +91,7 @@ void CPanelLink::Discover() {
     if (isOnDevicePort || HasDevice()) {
         Send(SpKind::DiscoverPanel, searchAddress, kSpDevicePort);
     }
-    if (isOnDevicePort && !(IsDevice() && HasDesk())) {
+    if (isOnDevicePort && !(chosen >= 0 && HasDesk())) {
         return;
     }
     if (isOnDevicePort || !IsConnected()) {
@@ -142,23 +142,35 @@ void CPanelLink::Connect(int index) {
 }
 
 void CPanelLink::AddServer(const QString &serial, const QHostAddress &address, bool isDevice) {
-    const Server found{LabelOf(serial, address), address, isDevice, serial == kNoSerial ? QString() : serial};
-    if (servers.size() >= kMostServers || servers.contains(found)) {
+    Server found{LabelOf(serial, address), address, isDevice, serial == kNoSerial ? QString() : serial};
+    const bool isLongLost = deskKnown && IsLongLost();
+    // Its computer may have gone home. It is heard of anew when it comes back, and so is who has come since.
+    const bool standsIn = isLongLost && isDevice && !IsDevice() && HasDesk();
+    if (standsIn) {
+        servers = neighbours;
+        servers.removeAll(*registered);
+        chosen = -1;
+    }
+    int index = servers.indexOf(found);
+    found = index < 0 ? found : servers[index];
+    // In place of a desk that was lost long ago, who wasn't there beside it is the same at another address.
+    const bool hasMoved = isLongLost && AreAlike(found, *registered) && !neighbours.contains(found);
+    if ((index >= 0 && !hasMoved && !standsIn) || (index < 0 && servers.size() >= kMostServers)) {
         return;
     }
-    const auto after = [&found](const Server &server) { return server.label > found.label; };
-    const int index = int(servers.insert(std::find_if(servers.begin(), servers.end(), after), found) - servers.begin());
-    chosen += int(chosen >= index);
+    if (index < 0) {
+        const auto after = [&found](const Server &server) { return server.label > found.label; };
+        index = int(servers.insert(std::find_if(servers.begin(), servers.end(), after), found) - servers.begin());
+        chosen += int(chosen >= index);
+    }
     const bool isMissed = IsDevice() && HasDesk() && AreAlike(found, *home);
     const bool isEarly = isDevice && chosen < 0;  // who else is there will be listed, too
     const bool isWanted =
         home ? (IsHome(found) && !isEarly) || isMissed : !isDevice && !deskKnown && Favourite() == index;
-    // In place of a desk that was lost long ago, the newcomer is the same at another address.
-    const bool hasMoved = deskKnown && IsLongLost() && AreAlike(found, *registered);
     if (hasMoved && home == registered) {
         home = found;
     }
-    if (hasMoved || isWanted) {
+    if (hasMoved || standsIn || isWanted) {
         return Connect(index);
     }
     emit statusChanged();
@@ -219,11 +231,14 @@ void CPanelLink::AdvanceLink(int elapsedMs) {
         Ask(question);
     } else if (sinceSearchMs > kPingMs && (!lost || IsLongLost())) {
         if (lost) {  // a network that comes back may have given other addresses to the panel and to the desk
-            Bind(isOnDevicePort);
+            Bind(IsDevice() || HasDesk());
+            bound ? void() : Bind(IsDevice());
         }
         Discover();  // whoever is there beside the desk isn't the same at another address, should it get lost
+    } else if (isOnDevicePort && !IsDevice() && sinceSearchMs > kDevicesMs) {
+        Bind(false);  // a desk on this computer needs the devices' port for its interfaces
     } else if (std::exchange(pendingKind, SpKind::None) != SpKind::None) {
-        socket.Send(pendingMessage, RemoteAddress(), PortOf(isOnDevicePort));
+        socket.Send(pendingMessage, RemoteAddress(), PortOf(IsDevice()));
         agreement.OnDeed();
     }
 }
@@ -244,8 +259,7 @@ void CPanelLink::WithdrawPress() {
 
 void CPanelLink::Ask(SpKind question) {
     const JsonNode content = JsonNode::Parse(CSpAgreement::PingContent());
-    Send(question, RemoteAddress(), PortOf(isOnDevicePort),
-         question == SpKind::Ping && !IsDevice() ? &content : nullptr);
+    Send(question, RemoteAddress(), PortOf(IsDevice()), question == SpKind::Ping && !IsDevice() ? &content : nullptr);
 }
 
 void CPanelLink::Send(SpKind kind, const QHostAddress &to, quint16 port, const JsonNode *content) {
@@ -275,7 +289,7 @@ void CPanelLink::OnDatagram(const QByteArray &datagram, const QHostAddress &from
     } else if (!isServer) {
         return;
     } else if (message.kind == SpKind::Ping) {
-        sinceAnswerMs = 0;
+        OnAnswer();
         agreement.OnEcho(message.content);
     } else if (message.kind == SpKind::Full) {
         OnRefusal();
@@ -292,11 +306,16 @@ void CPanelLink::OnDatagram(const QByteArray &datagram, const QHostAddress &from
     }
 }
 
+void CPanelLink::OnAnswer() {
+    sinceAnswerMs = 0;
+    neighbours = servers;
+}
+
 void CPanelLink::OnState() {
     agreement.OnState();
+    OnAnswer();
     deskKnown = true;
     lost = isRefused = false;
-    sinceAnswerMs = 0;
     const bool isHome = IsDevice() ? IsHome(*registered) : home == registered;
     if ((!home && !IsDevice()) || (isHome && !registered->program.isEmpty())) {
         home = registered;

@@ -101,6 +101,7 @@ private:
     void AdvanceSearch();
     void AdvanceLink(int elapsedMs);
     void Ask(SpKind question);
+    void OnAnswer();
     void OnState();
     void OnRefusal();
     void Send(SpKind kind, const QHostAddress &to, quint16 port, const JsonNode *content = nullptr);
@@ -109,13 +110,14 @@ private:
     SpReassembler pieces;
     QHostAddress searchAddress{QStringLiteral("192.168.0.255")};
     QVector<Server> servers;
+    QVector<Server> neighbours;  ///< those that were there when the chosen one answered last
     int chosen = -1;
     std::optional<Server> home;
     std::optional<Server> registered;  ///< the last one, which is told when the panel leaves it
 
     bool isStarted = false, bound = false, isRefused = false;
-    bool isOnDevicePort = false;
-    bool deskKnown = false;  ///< its whole state has come
+    bool isOnDevicePort = false;  ///< also for moments while a desk is lost
+    bool deskKnown = false;       ///< its whole state has come
     bool lost = false;
     CSpAgreement agreement;
     int sinceSearchMs = 0, sinceAnswerMs = 0, aloneMs = 0;

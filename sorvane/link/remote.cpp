@@ -1,6 +1,11 @@
 #include "sorvane/link/remote.h"
 
 namespace sorvane {
+namespace {
+
+constexpr int kSleepMs = 2000;
+
+}  // namespace
 
 CRemote::CRemote() {
     connect(&links, &CLinks::heard, this, [this](const Route &from) {
@@ -29,19 +34,25 @@ CRemote::~CRemote() {
 }
 
 void CRemote::Advance(int elapsedMs) {
-    discovery.Advance(elapsedMs);
+    if (elapsedMs > kSleepMs) {
+        session.Distrust();
+    }
+    const int awakeMs = std::min(elapsedMs, kLongestStepMs);
+    discovery.Advance(awakeMs);
     scenes.Advance(elapsedMs);
-    device.Advance(elapsedMs);
-    session.Advance(elapsedMs);
-    account.Advance(elapsedMs);
+    device.Advance(awakeMs);
+    session.Advance(awakeMs);
+    account.Advance(awakeMs);
 }
 
-void CRemote::ForgetPeer() {
+void CRemote::ForgetPeer(bool isOther) {
     scenes.Clear();
     zones.Clear();
     channels.Clear();
     timeLine.Report({});
-    device.Clear();
+    if (isOther) {
+        device.Clear();
+    }
 }
 
 void CRemote::HandleMessage(const SpMessage &message, const Route &from, bool isJoined) {
@@ -142,6 +153,9 @@ void CRemote::ReadStateAnswer(const SpState &state) {
         if (session.IsDevice()) {
             channels.Repeat();
         }
+    }
+    if (session.IsOffline() || !session.IsAhead()) {
+        channels.AwaitHeld(session.IsOffline());
     }
     session.OnState();
 }

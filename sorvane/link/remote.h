@@ -38,7 +38,7 @@ public:
     CDeviceSettings device{session};
 
 private:
-    void ForgetPeer();
+    void ForgetPeer(bool isOther);
     void HandleMessage(const SpMessage &message, const Route &from, bool isJoined);
     void OnRelayMessage(const SpMessage &message);
     void OnPeerMessage(const SpMessage &message, bool isJoined);

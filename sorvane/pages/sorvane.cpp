@@ -1,9 +1,10 @@
 #include "sorvane/pages/sorvane.h"
 
-#include <QKeyEvent>
+#include <QCloseEvent>
 #include <QStackedWidget>
 
 #include "common/widgets/message_box.h"
+#include "common/widgets/program/end_signals.h"
 #include "sorvane/link/store/settings_file.h"
 #include "sorvane/pages/channels/channels_tab.h"
 #include "sorvane/pages/colors/color_picker_tab.h"
@@ -116,9 +117,14 @@ void Sorvane::OpenMenuPage() {
     AskToKeep([this] { ShowMenuPage(); });
 }
 
-void Sorvane::AskToKeep(const std::function<void()> &leave) {
+CEditorTab *Sorvane::ChangedEditor() const {
     auto *editor = qobject_cast<CEditorTab *>(pages->currentWidget());
-    if (!editor || !editor->IsChanged()) {
+    return editor && editor->IsChanged() ? editor : nullptr;
+}
+
+void Sorvane::AskToKeep(const std::function<void()> &leave) {
+    CEditorTab *editor = ChangedEditor();
+    if (!editor) {
         return leave();
     }
     const auto keep = [editor, leave] {
@@ -151,7 +157,20 @@ void Sorvane::keyPressEvent(QKeyEvent *event) {
 }
 
 void Sorvane::ConfirmExit() {
-    messages->ShowMessage(tr("EXIT"), 50, [this] { AskToKeep([this] { close(); }); });
+    messages->ShowMessage(tr("EXIT"), 50, [this] { close(); });
+}
+
+void Sorvane::closeEvent(QCloseEvent *event) {
+    CEditorTab *editor = ChangedEditor();
+    if (editor && IsToldToEnd()) {
+        editor->Keep();  // nobody may be there to answer
+    } else if (editor) {
+        event->ignore();
+        AskToKeep([this] {
+            ShowMenuPage();
+            close();
+        });
+    }
 }
 
 void Sorvane::WarnOfRefusal() {

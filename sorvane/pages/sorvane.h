@@ -13,6 +13,7 @@ namespace sorvane {
 
 class CChannelsTab;
 class CColorPickerTab;
+class CEditorTab;
 class CMenuBar;
 class CMessageWnd;
 class CParamsTab;
@@ -35,12 +36,15 @@ public:
 
 protected:
     void keyPressEvent(QKeyEvent *event) override;
+    void closeEvent(QCloseEvent *event) override;
 
 private:
     void BuildPages();
     void BuildEditors();
     void OnMenuChanged(int menu);
     void OpenMenuPage();
+    /// The one that is open, if it holds anything that isn't kept yet.
+    CEditorTab *ChangedEditor() const;
     /// Leaves at once, unless an editor with changes is open: then after an answer.
     void AskToKeep(const std::function<void()> &leave);
     void ShowMenuPage();

@@ -148,7 +148,7 @@ void Tarvik::SceneGone(CScene &scene) {
 
 void Tarvik::RunButton(CPage &page, CTriggerButtonData &button, bool on) {
     if (windows.pages) {
-        windows.pages->RunButton(page, button, on);
+        windows.pages->RunButton(page, button, on, false);
     }
 }
 

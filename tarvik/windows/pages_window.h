@@ -23,8 +23,9 @@ public:
     /// The strip of tabs, after pages came or went.
     virtual void UpdateTabs() = 0;
 
-    /// Another trigger button or a remote control wants this one on or off. The buttons that it lists don't run.
-    virtual void RunButton(CPage &page, CTriggerButtonData &button, bool on) = 0;
+    /// Another trigger button or a remote control wants this one on or off. `withListed`: the buttons that it lists,
+    /// too.
+    virtual void RunButton(CPage &page, CTriggerButtonData &button, bool on, bool withListed) = 0;
     /// A trigger presses a button of any page, or lets go of one that is held. A button that stays on goes off again
     /// with the next press.
     virtual void PressButton(CPage &page, CTriggerButtonData &button, bool on) = 0;

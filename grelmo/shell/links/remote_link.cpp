@@ -150,11 +150,11 @@ void CRemoteLink::SetColor(const SpColor &color) {
     }
     const QColor chosen(color.r, color.g, color.b);
     CProject &project = *GetProject();
-    scenes->Panel().SetControlColor(*control, chosen);
-    project.playback.SwitchScene(project.content.scenes.IndexOf(control), color.on);
-    if (color.on) {
+    if (color.on) {  // else it is black with some clients
+        scenes->Panel().SetControlColor(*control, chosen);
         project.choices.SetLiveColor(chosen);
     }
+    project.playback.SwitchScene(project.content.scenes.IndexOf(control), color.on);
     toldColor = Color();
 }
 

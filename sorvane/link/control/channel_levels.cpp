@@ -1,5 +1,7 @@
 #include "sorvane/link/control/channel_levels.h"
 
+#include "common/base/erase_if.h"
+
 namespace sorvane {
 namespace {
 
@@ -15,16 +17,18 @@ QByteArray SubjectOf(const QVector<SpChannel> &channels) {
     return subject;
 }
 
+bool HasChannels(const ChannelSelection &channels) {
+    return std::any_of(channels.begin(), channels.end(), [](const auto &universe) { return universe.any(); });
+}
+
 }  // namespace
 
 bool CChannelLevels::AreOn(const ChannelSelection &channels) const {
-    const ChannelSelection &held = view.shown.held;
-    bool hasChannels = false, areHeld = IsMasterOn();
+    bool isHeld = false;
     for (size_t universe = 0; universe < kUniverses; ++universe) {
-        hasChannels = hasChannels || channels[universe].any();
-        areHeld = areHeld && (channels[universe] & ~held[universe]).none();
+        isHeld = isHeld || (channels[universe] & view.shown.held[universe]).any();
     }
-    return hasChannels && areHeld;
+    return IsMasterOn() && isHeld;
 }
 
 void CChannelLevels::SetMaster(bool on) {
@@ -36,12 +40,15 @@ void CChannelLevels::SetMaster(bool on) {
 }
 
 void CChannelLevels::Try(int universe, int channel, int level) {
-    SendChannel({universe, channel, level, true});
+    tried = {universe, channel, level, true};
+    SendChannel(*tried);
 }
 
-void CChannelLevels::EndTrial(int universe, int channel) {
-    const bool isOn = IsMasterOn() && IsHeld(universe, channel);
-    SendChannel({universe, channel, isOn ? Level(universe, channel) : 0, isOn});
+void CChannelLevels::EndTrial() {
+    if (const auto [universe, channel, level, held] = std::exchange(tried, {}).value_or(SpChannel()); held) {
+        const bool isOn = IsMasterOn() && IsHeld(universe, channel);
+        SendChannel({universe, channel, isOn ? Level(universe, channel) : 0, isOn});
+    }
 }
 
 void CChannelLevels::Hold(int universe, int channel, int level) {
@@ -49,21 +56,24 @@ void CChannelLevels::Hold(int universe, int channel, int level) {
         view.shown.BeginSet();
         view.shown.Store({universe, channel, level, true});
         view.shown.EndSet();
-        Try(universe, channel, level);
+        tried.reset();
+        SendChannel({universe, channel, level, true});
         emit changed();
     }
 }
 
 void CChannelLevels::Release(int universe, int channel, int level) {
     if (CanSend()) {
-        view.shown.Store({universe, channel, level, false});
+        view.shown.Store({universe, channel, level, true});
+        view.shown.Store({universe, channel, 0, false});
+        tried.reset();
         SendChannel({universe, channel, 0, false});
         emit changed();
     }
 }
 
 void CChannelLevels::SetLevels(const ChannelSelection &channels, int level) {
-    if (!CanSend()) {
+    if (!HasChannels(channels) || !CanSend()) {
         return;
     }
     for (size_t universe = 0; universe < kUniverses; ++universe) {
@@ -77,7 +87,7 @@ void CChannelLevels::SetLevels(const ChannelSelection &channels, int level) {
 }
 
 void CChannelLevels::Switch(const ChannelSelection &channels, bool on) {
-    if (!CanSend()) {
+    if (!HasChannels(channels) || !CanSend()) {
         return;
     }
     view.shown.BeginSet();
@@ -100,7 +110,10 @@ bool CChannelLevels::CanSend() {
 }
 
 void CChannelLevels::Clear() {
+    const Universes former = view.shown;
     view = {};
+    view.shown.KeepLevels(former);
+    tried.reset();
     emit changed();
 }
 
@@ -117,9 +130,17 @@ void CChannelLevels::Report(const SpChannel &channel) {
     }
 }
 
-void CChannelLevels::Report(int universe, const QVector<SpChannel> &channels) {
+void CChannelLevels::Report(int universe, const QVector<SpChannel> &told) {
     if (universe < 0 || universe >= kUniverses) {
         return;
+    }
+    QVector<SpChannel> channels = told;
+    if (tried && tried->universe == universe) {
+        const int channel = tried->channel;
+        EraseIf(channels, [channel](const SpChannel &one) { return one.channel == channel; });
+        if (view.shown.IsOn(size_t(universe), size_t(channel))) {
+            channels.append({universe, channel, Level(universe, channel), true});
+        }
     }
     view.Report([&](Universes &universes) {
         if (channels.isEmpty() && !universes.isMasterOn) {
@@ -136,7 +157,21 @@ void CChannelLevels::Report(int universe, const QVector<SpChannel> &channels) {
 }
 
 void CChannelLevels::TakeBack() {
+    const Universes former = view.shown;
     view.TakeBack();
+    view.shown.KeepLevels(former);
+    if (!IsMasterOn() && !former.isMasterOn) {
+        view.shown.held = former.held;  // what the master switch can take again
+    }
+    emit changed();
+}
+
+void CChannelLevels::AwaitHeld(bool shown) {
+    for (Universes *universes : {&view.told, shown ? &view.shown : &view.told}) {
+        if (std::exchange(universes->isMasterOn, false)) {
+            universes->held = {};
+        }
+    }
     emit changed();
 }
 
@@ -154,6 +189,9 @@ void CChannelLevels::Repeat() {
             released[universe][channel] = !isOn && wasOn;
         }
     }
+    if (tried) {
+        taken[size_t(tried->universe)].reset(size_t(tried->channel));
+    }
     SendChannels(taken, true);
     SendChannels(released, false);
 }
@@ -165,12 +203,24 @@ void CChannelLevels::Universes::BeginSet() {
 }
 
 void CChannelLevels::Universes::Store(const SpChannel &channel) {
-    levels[size_t(channel.universe)][size_t(channel.channel)] = quint8(channel.level);
     held[size_t(channel.universe)][size_t(channel.channel)] = channel.held;
+    if (channel.held) {
+        levels[size_t(channel.universe)][size_t(channel.channel)] = quint8(channel.level);
+    }
+}
+
+void CChannelLevels::Universes::KeepLevels(const Universes &former) {
+    for (size_t universe = 0; universe < kUniverses; ++universe) {
+        for (size_t channel = 0; channel < kChannels; ++channel) {
+            if (!IsOn(universe, channel)) {
+                levels[universe][channel] = former.levels[universe][channel];
+            }
+        }
+    }
 }
 
 void CChannelLevels::Universes::EndSet() {
-    isMasterOn = std::any_of(held.begin(), held.end(), [](const auto &universe) { return universe.any(); });
+    isMasterOn = HasChannels(held);
 }
 
 void CChannelLevels::SendChannel(const SpChannel &channel) {

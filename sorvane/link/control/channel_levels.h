@@ -17,15 +17,15 @@ public:
 
     bool IsMasterOn() const { return view.shown.isMasterOn; }
     bool IsHeld(int universe, int channel) const { return view.shown.held[size_t(universe)][size_t(channel)]; }
-    /// Whether all of them are held now. False for none.
+    /// Whether one of them is held now.
     bool AreOn(const ChannelSelection &channels) const;
     int Level(int universe, int channel) const { return view.shown.levels[size_t(universe)][size_t(channel)]; }
 
     void SetMaster(bool on);
-    /// Sends the level of a fader that is still moving.
+    /// Sends the level of a fader that is still moving. All else stays as it is, whatever the peer tells meanwhile.
     void Try(int universe, int channel, int level);
     /// Takes that back.
-    void EndTrial(int universe, int channel);
+    void EndTrial();
     /// With the master switch off, this begins a new set of channels.
     void Hold(int universe, int channel, int level);
     /// The level is kept for the next time.
@@ -41,6 +41,8 @@ public:
     void Report(int universe, const QVector<SpChannel> &channels);
     /// What the user has set, when the peer doesn't answer.
     void TakeBack();
+    /// The peer is about to tell all that it holds, and says nothing of the rest. After a gap only that is `shown`.
+    void AwaitHeld(bool shown);
     /// For devices, which say nothing of a universe without held channels: sends once more what they haven't confirmed,
     /// a few times after each deed.
     void Repeat();
@@ -50,7 +52,9 @@ signals:
 
 private:
     struct Universes {
+        /// One that is let go keeps its level for the next time.
         void Store(const SpChannel &channel);
+        void KeepLevels(const Universes &former);
         /// What the master switch has let go isn't held any more.
         void BeginSet();
         void EndSet();
@@ -67,6 +71,7 @@ private:
 
     CSession &session;
     SpView<Universes> view;
+    std::optional<SpChannel> tried;
     int repeats = 0;  ///< that are left
 };
 

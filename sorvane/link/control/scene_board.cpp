@@ -74,9 +74,10 @@ void CSceneBoard::ApplyCustom() {
 
 void CSceneBoard::Advance(int elapsedMs) {
     bool changed = false;
+    const int awakeMs = std::min(elapsedMs, kLongestStepMs);
     for (SceneTile &tile : tiles) {
-        tile.arrival.Advance(elapsedMs);
-        if (tile.confirmation.Advance(elapsedMs)) {
+        tile.arrival.Advance(awakeMs);
+        if (tile.confirmation.Advance(awakeMs)) {
             session.Withdraw(KindOf(tile.Key()), SubjectOf(tile.Key()));
             tile.on = tile.reportedOn;
             changed = true;
@@ -86,7 +87,8 @@ void CSceneBoard::Advance(int elapsedMs) {
             continue;
         }
         const int before = tile.elapsedMs;
-        tile.elapsedMs = std::min(before + elapsedMs, timing.durationMs);
+        // One that has started since the last step didn't play while the computer slept.
+        tile.elapsedMs = std::min(before + (before == 0 ? awakeMs : elapsedMs), timing.durationMs);
         changed = changed || before / kRedrawMs != tile.elapsedMs / kRedrawMs ||
                   (before < timing.durationMs && !tile.IsRunningOut());
         if (timing.autoStop && !tile.IsRunningOut() && !tile.confirmation.IsRunning()) {
@@ -151,7 +153,7 @@ void CSceneBoard::SetLists(const SpState &state) {
             }
             if (former.Key() == key) {
                 tile.arrival = former.arrival;
-                if (renamed != 1 && former.reportedName != entry.name) {
+                if (former.reportedName != entry.name) {
                     tile.arrival.Start(kGlanceMs);
                 }
             }

@@ -6,10 +6,10 @@ namespace sorvane {
 namespace {
 
 constexpr int kWindowMs = 500;
-constexpr int kLongestStepMs = 100;  // while the program is held up, it reads no answers
 constexpr int kAfterSwitchMs = 1000;
 constexpr int kCallMs = 5000;  // for the desk, beside a device
 constexpr int kMostPeers = 256;
+constexpr int kReplacedMs = 300000;  // no computer needs so long to start
 
 }  // namespace
 
@@ -52,18 +52,18 @@ void CDiscovery::UpdateSingleIp() {
     Begin(chosenInterface, true);
 }
 
-void CDiscovery::SwitchMasterSignal(bool signal) {
-    if (const int selected = Selected(); selected >= 0) {
-        peers[selected].signal = signal;
+void CDiscovery::SwitchMasterSignal() {
+    if (session.Queue(SpKind::SwitchMasterSignal)) {
+        nextSearch.Start(kAfterSwitchMs);
+    } else {
+        emit peersChanged();  // the switch goes back
     }
-    session.SetMasterSignal(signal);
-    session.Queue(SpKind::SwitchMasterSignal);
-    nextSearch.Start(kAfterSwitchMs);
 }
 
 void CDiscovery::Begin(int interface, bool singleAddress) {
     isUnasked = leavesDevices = false;
     emit starting();
+    peers.clear();
     Search(interface, singleAddress);
 }
 
@@ -71,13 +71,13 @@ void CDiscovery::SearchAgain() {
     isUnasked = scansAll = true;
     leavesDevices = links.DisturbsDesk();
     RefreshInterfaces();
+    peers.clear();
     Search(0);
 }
 
 void CDiscovery::Search(int interface, bool singleAddress) {
     searchedInterface = interface;
     asksOne = singleAddress;
-    peers.clear();
     window.Start(kWindowMs);
     session.Suspend();
     emit peersChanged();
@@ -106,7 +106,7 @@ void CDiscovery::Call(const QStringList &targets) {
 }
 
 void CDiscovery::Advance(int elapsedMs) {
-    if (window.Advance(std::min(elapsedMs, kLongestStepMs))) {
+    if (window.Advance(elapsedMs)) {
         EndWindow();
     }
     if (nextSearch.Advance(elapsedMs)) {
@@ -116,32 +116,45 @@ void CDiscovery::Advance(int elapsedMs) {
         Call({BroadcastAddressOf(interfaces.value(searchedInterface).address), store.peerAddress});
         nextCall.Start(kCallMs);
     }
+    AdvanceHome(elapsedMs);
     if (session.NeedsSearch()) {
         SearchAgain();
     }
 }
 
-void CDiscovery::EndWindow() {
-    if (peers.isEmpty() && scansAll && searchedInterface + 1 < interfaces.size()) {
-        return Search(searchedInterface + 1);
+void CDiscovery::AdvanceHome(int elapsedMs) {
+    const bool isWithAnother = HadDesk() && store.standIn == store.serial && !session.IsOffline();
+    withAnotherMs = isWithAnother ? withAnotherMs + elapsedMs : 0;
+    if (withAnotherMs > kReplacedMs) {
+        store.peerAddress = session.CurrentPeer()->address;
+        store.standIn.clear();
+        emit peersChanged();
     }
+}
+
+void CDiscovery::EndWindow() {
     const int index = IndexOfLastPeer();
     if (index < 0 || peers[index].IsLinkedSlave() || !IsWanted(peers[index])) {
+        if (scansAll && searchedInterface + 1 < interfaces.size()) {
+            return Search(searchedInterface + 1);
+        }
         session.Resume();
         return emit peersChanged();
     }
-    if (scansAll) {
-        chosenInterface = searchedInterface;
-        store.interfaceAddress = interfaces.value(chosenInterface).address;
-        emit interfacesChanged();
-    }
-    const bool isOther = !store.serial.isEmpty() && peers[index].serial != store.serial;
-    const bool standsIn = isOther && !asksOne && (peers[index].IsDevice() || !HadDesk());
+    const Peer &found = peers[index];
+    const bool isAlike = found.serial == store.serial;
+    const bool isOther = !store.serial.isEmpty() && !IsHome(found);
+    const bool standsIn = isOther && !asksOne && (found.IsDevice() || isAlike || !HadDesk());
     standsIn ? Connect(index) : Choose(index);
 }
 
 bool CDiscovery::HadDesk() const {
     return !store.serial.isEmpty() && !Peer{store.serial, {}, {}}.IsDevice();
+}
+
+bool CDiscovery::IsHome(const Peer &found) const {
+    const bool isThere = !found.isLocal || store.peerAddress.isEmpty() || found.address == store.peerAddress;
+    return found.serial == store.serial && (!found.SharesSerial() || isThere);
 }
 
 bool CDiscovery::IsWanted(const Peer &found) const {
@@ -150,8 +163,10 @@ bool CDiscovery::IsWanted(const Peer &found) const {
         // After a power cut, other programs may be there long before the desk of the last run.
         return !isUnasked || !HadDesk() || found.IsDevice() || found.serial == store.serial;
     }
-    // The user expects the one that he has lost, and no other.
-    return !isUnasked || found.IsSameAs(*lost) || (found.serial == lost->serial && !neighbours.contains(found.address));
+    // The user expects the one that he has lost, and no other. A device plays on when the desk's computer has gone
+    // home.
+    return !isUnasked || found.IsSameAs(*lost) || (found.IsDevice() && !lost->IsDevice()) ||
+           (found.serial == lost->serial && !neighbours.contains(found.address));
 }
 
 int CDiscovery::IndexOfLastPeer() const {
@@ -188,20 +203,28 @@ void CDiscovery::Connect(int index) {
         }
     }
     window.Stop();
-    store.standIn = peer.serial == store.serial ? QString() : peer.serial;
+    searchedInterface = std::max(0, FindNetworkInterface(interfaces, peer.card));
+    if (scansAll) {
+        chosenInterface = searchedInterface;
+        store.interfaceAddress = peer.card;
+        emit interfacesChanged();
+    }
+    store.standIn = IsHome(peer) ? QString() : peer.serial;
     nextCall.Start(kCallMs);
-    session.Connect(peer, interfaces.value(searchedInterface).address);
+    session.Connect(peer, peer.card);
     emit peersChanged();
 }
 
 void CDiscovery::OnAnswer(const QJsonObject &content, const QString &address, bool isLocal) {
     const SpAnnouncement answer = ReadSpAnnouncement(content);
     const QString name = answer.name.isEmpty() ? address : answer.name;
-    if (answer.serial.isEmpty() || address.isEmpty() ||
-        !Add({answer.serial, name, address, answer.isMaster, answer.signal, isLocal}) || IsSearching()) {
+    Peer found{answer.serial, name, address, answer.isMaster, answer.signal, isLocal};
+    found.card = interfaces.value(searchedInterface).address;
+    if (answer.serial.isEmpty() || address.isEmpty() || !Add(found) || IsSearching()) {
         return;
     }
-    const bool isMissed = !session.CurrentPeer() || (!store.standIn.isEmpty() && answer.serial == store.serial);
+    const bool isBetter = IsHome(found) || (session.IsDevice() && found.serial == store.serial);
+    const bool isMissed = !session.CurrentPeer() || (!store.standIn.isEmpty() && isBetter);
     isMissed ? EndWindow() : emit peersChanged();  // better a late peer than none
 }
 

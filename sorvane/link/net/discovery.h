@@ -25,15 +25,16 @@ public:
     void ChooseInterface(int index);
 
     /// On the interface of the last run while it exists, else on all. Who had a desk then gets no other program, unless
-    /// he searches himself or chooses it. A device stands in for the desk until that answers, at whatever address; for
-    /// a device anybody does.
+    /// he searches himself or chooses it. A device or another desk stands in for the desk until that answers; for a
+    /// device anybody does. Desks are told apart by their addresses, so one that has moved is taken for another one,
+    /// but only for some minutes.
     void Start();
     void RefreshCurNi();
     void RefreshAllNi();
     /// Asks the address in the store alone, for networks that carry no broadcasts.
     void UpdateSingleIp();
     /// Tells the device, and looks again once its slaves have followed.
-    void SwitchMasterSignal(bool signal);
+    void SwitchMasterSignal();
     void Advance(int elapsedMs);
 
     /// Sorted by serial.
@@ -60,7 +61,10 @@ private:
     void Call(const QStringList &targets);
     void EndWindow();
     void Connect(int index);
+    void AdvanceHome(int elapsedMs);
     bool HadDesk() const;
+    /// Whether it is the one of the settings.
+    bool IsHome(const Peer &found) const;
     bool IsWanted(const Peer &found) const;
     bool Add(const Peer &peer);
     int IndexOfLastPeer() const;
@@ -75,6 +79,7 @@ private:
     bool leavesDevices = false;
     bool asksOne = false;  ///< at the address that the user has entered
     CCountdown window, nextSearch, nextCall;
+    int withAnotherMs = 0;  ///< desk than that of the settings
     QVector<Peer> peers;
     /// Where others were when the current peer was chosen. Programs share their serials, so a desk that is back at
     /// another address is told from these alone.

@@ -22,16 +22,27 @@ constexpr SerialRange kPrograms[] = {
     {300001, std::numeric_limits<int>::max(), PeerType::Tavron},
 };
 
-}  // namespace
-
-PeerType Peer::Type() const {
+/// Null for a device.
+const SerialRange *FindProgram(const QString &serial) {
     const int number = serial.mid(!serial.isEmpty() && serial[0].isLetter() ? 1 : 0).toInt();
     for (const SerialRange &range : kPrograms) {
         if (number >= range.first && number <= range.last) {
-            return range.type;
+            return &range;
         }
     }
-    return PeerType::Device;
+    return nullptr;
+}
+
+}  // namespace
+
+PeerType Peer::Type() const {
+    const SerialRange *program = FindProgram(serial);
+    return program ? program->type : PeerType::Device;
+}
+
+bool Peer::SharesSerial() const {
+    const SerialRange *program = FindProgram(serial);
+    return program && program->first == program->last;
 }
 
 bool Peer::IsSameAs(const Peer &other) const {

@@ -11,6 +11,8 @@ enum class PeerType { Device, UnnamedProgram, SmallPellum, SmallTarvik, Pellum, 
 struct Peer {
     PeerType Type() const;
     bool IsDevice() const { return Type() == PeerType::Device; }
+    /// Most programs have that of all their kind.
+    bool SharesSerial() const;
     /// Programs share their serials, so their addresses count too.
     bool IsSameAs(const Peer &other) const;
     /// It follows its master and takes no commands.
@@ -22,6 +24,7 @@ struct Peer {
     bool isMaster = false;
     bool signal = false;  ///< a master drives its slaves; a slave is driven
     bool isLocal = true;  ///< reached without the relay
+    QString card = {};    ///< the own address at which it was heard
 };
 
 }  // namespace sorvane

@@ -12,7 +12,9 @@ namespace sorvane {
 class CSendQueue {
 public:
     /// A subject names what the message sets: a zone, some channels. A waiting message of the same kind and subject
-    /// is out of date and dropped, so that a fader builds no backlog. Messages without a subject are never dropped.
+    /// is out of date and dropped, so that a fader builds no backlog. One of the several messages of a large fader also
+    /// takes its place, else the last of them would wait as long as the fader moves. Messages without a subject are
+    /// never dropped.
     void Add(SpKind kind, const QByteArray &content, const QByteArray &subject);
     std::optional<QByteArray> Take();
     /// An empty subject stands for all.

@@ -17,6 +17,7 @@ CSession::CSession(const CDataStore &store, CLinks &links) : store(store), links
 void CSession::Connect(const Peer &chosen, const QString &viaInterface) {
     Leave();
     queue.Clear();
+    const bool isOther = !peer || !peer->IsSameAs(chosen);
     peer = chosen;
     interfaceAddress = viaInterface;
     isSuspended = isRefused = false;
@@ -24,7 +25,7 @@ void CSession::Connect(const Peer &chosen, const QString &viaInterface) {
     missedMs = 0;
     agreement.Begin();
     StartLoading();
-    emit connecting();
+    emit connecting(isOther);
     if (!peer->isLocal) {
         return AskRelay(true);
     }
@@ -56,6 +57,13 @@ void CSession::Resume() {
     }
 }
 
+void CSession::Distrust() {
+    if (peer) {
+        agreement.RequestState();
+        SetOffline(true);
+    }
+}
+
 bool CSession::OpenLink() {
     sinceEchoMs = 0;
     if (store.standIn.isEmpty()) {
@@ -73,12 +81,6 @@ bool CSession::NeedsSearch() const {
 
 bool CSession::IsViaRelay() const {
     return (store.internet && !store.lan) || (peer && !peer->isLocal);
-}
-
-void CSession::SetMasterSignal(bool signal) {
-    if (peer) {
-        peer->signal = signal;
-    }
 }
 
 // --- Through the relay

@@ -23,6 +23,8 @@ public:
     void Leave();
     /// The links are taken for a discovery: nothing is sent until `Connect` or `Resume`.
     void Suspend();
+    /// The computer has slept, and what is shown may be long over: nothing leaves until the peer has told its state.
+    void Distrust();
     /// Goes on with the same peer, if there is one.
     void Resume();
     void Advance(int elapsedMs);
@@ -39,8 +41,6 @@ public:
     bool NeedsSearch() const;
     bool IsViaRelay() const;
     bool IsPunching() const { return wantsPunching; }
-    /// The user has switched the device's link to its slaves.
-    void SetMasterSignal(bool signal);
 
     /// At once. Does nothing without a peer.
     void Send(SpKind kind, const QByteArray &content = {});
@@ -64,8 +64,8 @@ public:
     void OnIntroduction(const QJsonObject &content);
 
 signals:
-    /// What is shown of the peer so far is void; its state comes anew.
-    void connecting();
+    /// What is shown of the peer so far is void; its state comes anew. `isOther`: it isn't the one from before.
+    void connecting(bool isOther);
     void statusChanged();
     /// Once for each time that the peer has become full.
     void refused();

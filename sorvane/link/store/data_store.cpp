@@ -22,11 +22,16 @@ QStringList SortedNames(const QVector<ButtonCustom> &buttons) {
     return names;
 }
 
-/// How many names two shows share; 0 when that are fewer than half of them.
-int Likeness(const QStringList &names, const QStringList &others) {
+/// Whether two shows surely are the same one, and how many names they share. None of both for different shows.
+using Likeness = std::pair<bool, int>;
+
+/// Half of their names tell it. When much has come or gone at once, all names of the smaller show are in the larger.
+Likeness LikenessOf(const QStringList &names, const QStringList &others) {
     QStringList common;
     std::set_intersection(names.begin(), names.end(), others.begin(), others.end(), std::back_inserter(common));
-    return 2 * common.size() >= std::max(names.size(), others.size()) ? common.size() : 0;
+    const bool isSure = 2 * common.size() >= std::max(names.size(), others.size());
+    const bool isPart = common.size() == std::min(names.size(), others.size());
+    return common.isEmpty() || (!isSure && !isPart) ? Likeness() : Likeness(isSure, common.size());
 }
 
 /// The look of the one button that has another name by now, while its place and all others are as they were. -1 for
@@ -76,15 +81,16 @@ DeviceCustom::Show Followed(const DeviceCustom::Show &show, const QVector<Button
     return followed;
 }
 
-/// The look stays, unless there is one from the time when a scene had the new name before.
+/// It keeps its look, unless there is one from the time when a scene had the new name before. The name that the user
+/// gave it stays behind: another show may have another scene there.
 void Rename(DeviceCustom::Show &show, int index, const QVector<ButtonCustom> &buttons) {
-    ButtonCustom &look = show[index];
+    ButtonCustom look = show[index];
     const auto button =
         std::find_if(buttons.begin(), buttons.end(), [&look](const ButtonCustom &one) { return one.key == look.key; });
     const auto isKnown = [&button](const ButtonCustom &one) { return NameOf(one) == NameOf(*button); };
     if (std::none_of(show.begin(), show.end(), isKnown)) {
-        look.name = look.name == look.scene ? button->scene : look.name;
-        look.scene = button->scene;
+        look.name = look.scene = button->scene;
+        show.append(look);
     }
 }
 
@@ -156,21 +162,50 @@ void CDataStore::EnterShow(const QVector<ButtonCustom> &buttons) {
     currentShow = -1;
     const DeviceCustom *device = FindDevice();
     const QStringList names = SortedNames(buttons);
-    for (int i = 0, best = 0; device && i < device->shows.size(); ++i) {
-        const DeviceCustom::Show &show = device->shows[i];
-        const int likeness = std::max(Likeness(names, SortedNames(show)), int(IndexOfRenamed(show, buttons) >= 0));
-        if (likeness > best) {
+    Likeness best;
+    for (int i = 0; device && i < device->shows.size(); ++i) {
+        if (const Likeness likeness = LikenessOf(names, SortedNames(device->shows[i])); likeness > best) {
             best = likeness;
             currentShow = i;
         }
     }
-    if (currentShow >= 0) {
-        DeviceCustom::Show &show = Device().shows[currentShow];
-        if (const int renamed = IndexOfRenamed(show, buttons); renamed >= 0) {
-            Rename(show, renamed, buttons);
-        }
-        show = Followed(show, buttons);
+    if (currentShow < 0) {
+        return;
     }
+    QVector<DeviceCustom::Show> &shows = Device().shows;
+    if (const int renamed = IndexOfRenamed(shows[currentShow], buttons); renamed >= 0) {
+        Rename(shows[currentShow], renamed, buttons);
+    }
+    const DeviceCustom::Show followed = Followed(shows[currentShow], buttons);
+    if (best.first || names.size() > best.second) {
+        shows[currentShow] = followed;
+        return;
+    }
+    // The larger show stays beside this part of it: a new one may only have begun with the same name.
+    const auto isPlain = [](const ButtonCustom &look) { return look.key.id == kGone || look.IsPlain(); };
+    const bool hasLooks = !std::all_of(followed.begin(), followed.end(), isPlain);
+    currentShow = hasLooks ? shows.size() : -1;
+    if (hasLooks) {
+        shows.append(followed);
+    }
+}
+
+QHash<ButtonKey, ButtonCustom> CDataStore::ButtonsSince(const QVector<ButtonCustom> &earlier) const {
+    QHash<ButtonKey, ButtonCustom> present;
+    if (LikenessOf(SortedNames(earlier), SortedNames(shownButtons)) == Likeness()) {
+        return present;
+    }
+    const int renamed = IndexOfRenamed(earlier, shownButtons);
+    for (int i = 0; i < earlier.size(); ++i) {
+        const ButtonCustom &then = earlier[i];
+        for (const ButtonCustom &button : shownButtons) {
+            const bool isIt = i == renamed ? button.key == then.key : NameOf(button) == NameOf(then);
+            if (isIt && (button.key == then.key || !present.contains(then.key))) {
+                present.insert(then.key, button);
+            }
+        }
+    }
+    return present;
 }
 
 ButtonCustom CDataStore::StoredButton(const ButtonKey &key, const QString &reportedName) const {

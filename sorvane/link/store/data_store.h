@@ -27,9 +27,12 @@ public:
     ZoneCustom GetChannelPage(int page) const;
     void SetChannelPage(int page, const ZoneCustom &look);
 
-    /// The peer has these buttons, with plain looks. Peers don't tell which show they play, so one that has most of the
-    /// names of a stored one is taken for that, edited by now.
+    /// The peer has these buttons, with plain looks. Peers don't tell which show they play, so one that shares its
+    /// names with a stored one is taken for that, edited by now.
     void EnterShow(const QVector<ButtonCustom> &buttons);
+    const QVector<ButtonCustom> &Buttons() const { return shownButtons; }
+    /// What has become of earlier ones, by their former keys. Those that have gone are missing; in another show all.
+    QHash<ButtonKey, ButtonCustom> ButtonsSince(const QVector<ButtonCustom> &earlier) const;
     /// What was stored, whether it applies or not, else the plain look with the name that the peer gave.
     ButtonCustom StoredButton(const ButtonKey &key, const QString &reportedName) const;
     /// What the scenes page shows.
@@ -42,7 +45,7 @@ public:
     bool buttonSize = false;            ///< one tile in a row instead of three
     bool mergeAreas = false;
     bool isLocked = false;
-    QString lockPassword;
+    QString lockPassword;  ///< while locked only its digest, which any computer can compare
     Account account;
     QString relayAddress;         ///< a name or an address; while it is empty, nothing goes to a relay
     QString serial, peerAddress;  ///< of the peer that was chosen last

@@ -1,5 +1,6 @@
 #include "sorvane/link/store/settings_file.h"
 
+#include "common/base/password.h"
 #include "common/base/secret.h"
 #include "common/files/settings_text.h"
 #include "sorvane/link/store/custom_texts.h"
@@ -25,7 +26,7 @@ Key FlagKey(const char *name, bool &flag) {
 }
 
 Key SecretKey(const char *name, QString &secret) {
-    return {name, [&secret] { return ProtectSecret(secret); },
+    return {name, [&secret] { return IsProtectedPassword(secret) ? secret : ProtectSecret(secret); },
             [&secret](const QString &value) { secret = RevealSecret(value); }};
 }
 
@@ -83,6 +84,10 @@ void LoadSettings(CDataStore &store, const QString &path) {
             }
         }
     });
+    const bool isReadable = ProtectSecret(store.lockPassword) != store.lockPassword;
+    if (store.isLocked && isReadable && !IsProtectedPassword(store.lockPassword)) {
+        store.lockPassword = ProtectPassword(store.lockPassword);  // of an earlier version
+    }
 }
 
 namespace {

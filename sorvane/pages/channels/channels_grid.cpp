@@ -16,7 +16,7 @@ CChannelsGrid::CChannelsGrid(CChannelLevels &channels, QWidget *parent)
     connect(popup, &CChannelSlider::ok, this, [this](int level) { levels.Hold(editedUniverse, editedChannel, level); });
     connect(popup, &CChannelSlider::off, this,
             [this](int level) { levels.Release(editedUniverse, editedChannel, level); });
-    connect(popup, &CChannelSlider::cancelled, this, [this] { levels.EndTrial(editedUniverse, editedChannel); });
+    connect(popup, &CChannelSlider::cancelled, &levels, &CChannelLevels::EndTrial);
 }
 
 CChannelCells::Face CChannelsGrid::FaceOf(int channel) const {

@@ -40,6 +40,9 @@ CColorPickerTab::CColorPickerTab(CRemote &link, QWidget *parent)
 }
 
 void CColorPickerTab::SelectArea(int zone) {
+    if (zone >= remote.scenes.ZoneCount()) {
+        return;
+    }
     currentArea = zone;
     ApplyArea();
     RefreshAreas();
@@ -47,6 +50,9 @@ void CColorPickerTab::SelectArea(int zone) {
 }
 
 void CColorPickerTab::RefreshAreas() {
+    if (currentArea >= remote.scenes.ZoneCount()) {
+        return SelectArea(0);  // another device, with fewer of them
+    }
     zoneBar->ShowZones(remote.scenes.ZoneCount(), currentArea);
 }
 

@@ -55,9 +55,12 @@ CDeviceTab::CDeviceTab(CRemote &link, QWidget *parent)
     connect(params, &CParamsWnd::addressEdited, this, [this] { SetNeedsReboot(true); });
     connect(&remote.device, &CDeviceSettings::clockReported, clock, &CDateTimeWnd::SetDateTime);
     connect(&remote.device, &CDeviceSettings::nodeChanged, this, [this] { SetNeedsReboot(needsReboot); });
-    // Queued, since the session has no way to the peer yet when it says so.
-    connect(
-        &remote.session, &CSession::connecting, this, [this] { Refresh(true); }, Qt::QueuedConnection);
+    connect(&remote.session, &CSession::connecting, this, &CDeviceTab::Refresh);
+    connect(&remote.session, &CSession::statusChanged, this, [this] {
+        if (std::exchange(wasOffline, remote.session.IsOffline()) && !wasOffline) {
+            Refresh(false);
+        }
+    });
 }
 
 void CDeviceTab::showEvent(QShowEvent *) {
@@ -71,7 +74,7 @@ void CDeviceTab::Refresh(bool discardEdits) {
     }
     SetNeedsReboot(needsReboot && !discardEdits);
     params->ShowPeer(discardEdits);
-    if (!isVisible() || !remote.session.IsDevice()) {
+    if (!isVisible() || !remote.session.IsDevice() || remote.session.IsOffline()) {
         return;
     }
     panes->Current() == kClockPane ? device.AskClock() : device.AskNode();

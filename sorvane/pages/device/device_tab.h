@@ -32,6 +32,7 @@ private:
     CParamsWnd *params;
     CButton *rebootButton;
     bool needsReboot = false;  ///< for what the user has changed
+    bool wasOffline = true;
 };
 
 }  // namespace sorvane

@@ -38,7 +38,12 @@ CParamsWnd::CParamsWnd(CRemote &link, QWidget *parent)
     });
     connect(masterSwitch, &CSwitchCtrl::stateChanged, this, [this](bool on) {
         ShowMasterSignal(on);
-        remote.discovery.SwitchMasterSignal(on);
+        remote.discovery.SwitchMasterSignal();
+    });
+    connect(&remote.discovery, &CDiscovery::peersChanged, this, [this] {
+        if (!remote.discovery.IsSearching()) {  // the device has told it, or hasn't heard of the press
+            ShowMasterSignal(remote.session.CurrentPeer().value_or(Peer()).signal);
+        }
     });
     connect(&device, &CDeviceSettings::nodeChanged, this, &CParamsWnd::ShowAddress);
     connect(&device, &CDeviceSettings::nameReported, this, &CParamsWnd::ShowName);

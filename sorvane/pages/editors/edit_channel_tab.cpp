@@ -46,6 +46,13 @@ void CEditChannelTab::Store() {
     fader->icon = lookPanel->ChosenIcon();
     fader->minimum = quint8(minimum->GetValue());
     fader->maximum = quint8(maximum->GetValue());
+    ChannelSelection removed = fader->channels;
+    for (size_t universe = 0; universe < removed.size(); ++universe) {
+        removed[universe] &= ~picker->selection[universe];
+    }
+    if (remote.channels.AreOn(removed)) {
+        remote.channels.Switch(removed, false);
+    }
     fader->channels = picker->selection;
 }
 

@@ -16,6 +16,8 @@ public:
     void LoadChannel(int page, int slot);
 
 protected:
+    /// Faders belong to no peer.
+    bool IsThere() const override { return true; }
     void Store() override;
     QVariantList Held() const override;
 

@@ -77,8 +77,10 @@ QVariantList CEditSceneTab::Held() const {
 }
 
 void CEditSceneTab::Store() {
+    const ButtonCustom button = PresentButtons()[look.key];
+    look.key = button.key;
     look.custom = customSwitch->State();
-    look.name = lookPanel->Name();
+    look.name = std::exchange(look.scene, button.scene) == button.scene ? lookPanel->Name() : button.scene;
     look.icon = lookPanel->ChosenIcon();
     look.picture = lookPanel->PicturePath();
     look.color = colors->GetColor();

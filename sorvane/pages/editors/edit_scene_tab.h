@@ -17,6 +17,7 @@ public:
     bool LoadScene(const ButtonKey &key);
 
 protected:
+    bool IsThere() const override { return CEditorTab::IsThere() && PresentButtons().contains(look.key); }
     void Store() override;
     QVariantList Held() const override;
 

@@ -59,8 +59,12 @@ void CEditZoneTab::Store() {
     }
     const bool losesLook = store.GetZone(number).custom && !look.custom;
     store.SetZone(number, look);
+    const QHash<ButtonKey, ButtonCustom> present = PresentButtons();
     for (const SceneTile &row : scenes->Rows()) {
-        ButtonCustom button = store.StoredButton(row.Key(), row.reportedName);
+        if (!present.contains(row.Key())) {
+            continue;
+        }
+        ButtonCustom button = store.StoredButton(present[row.Key()].key, present[row.Key()].scene);
         button.visible = row.look.visible;
         // A zone takes the looks of its buttons along when it loses its own. It gives them none: a button would keep
         // today's name for whatever takes its place.

@@ -28,7 +28,7 @@ CEditorTab::CEditorTab(CRemote &link, QWidget *parent)
 }
 
 void CEditorTab::Keep() {
-    if (serial == remote.store.PlayedSerial()) {
+    if (IsThere()) {
         Store();
         remote.scenes.ApplyCustom();
     }
@@ -38,6 +38,7 @@ void CEditorTab::Keep() {
 void CEditorTab::Begin(const QString &title) {
     bar->SetTitle(title);
     serial = remote.store.PlayedSerial();
+    buttons = remote.store.Buttons();
     loaded = Held();
 }
 

@@ -24,8 +24,7 @@ class CEditorTab : public QWidget {
     Q_OBJECT
 
 public:
-    /// Nothing is to be kept when another peer has come meanwhile.
-    bool IsChanged() const { return serial == remote.store.PlayedSerial() && Held() != loaded; }
+    bool IsChanged() const { return IsThere() && Held() != loaded; }
     /// As "OK" does.
     void Keep();
 
@@ -36,11 +35,15 @@ signals:
 protected:
     CEditorTab(CRemote &remote, QWidget *parent);
 
+    /// Whether what is edited still exists: another peer, or another show, may have come meanwhile.
+    virtual bool IsThere() const { return serial == remote.store.PlayedSerial(); }
     virtual void Store() = 0;
     /// All that the user can change, to compare.
     virtual QVariantList Held() const = 0;
     /// Called when an edit begins, with all controls loaded.
     void Begin(const QString &title);
+    /// The buttons that were there when the edit began, as they are now.
+    QHash<ButtonKey, ButtonCustom> PresentButtons() const { return remote.store.ButtonsSince(buttons); }
     CButton *AddPanel(Icon icon, const QString &name, QWidget *panel);
 
     CRemote &remote;
@@ -53,6 +56,7 @@ private:
     QBoxLayout *head;
     QStackedWidget *panels;
     QString serial;  ///< of the peer when the edit began
+    QVector<ButtonCustom> buttons;
     QVariantList loaded;
 };
 

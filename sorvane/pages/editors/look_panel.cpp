@@ -43,8 +43,7 @@ CLookPanel::CLookPanel(QString &pictureFolder, QWidget *parent)
     connect(sets, &CChoice::chosen, icons, &CIconList::ShowIconSet);
     connect(icons, &CIconList::selChanged, this, &CLookPanel::edited);
     connect(nameEdit, &QLineEdit::textEdited, this, &CLookPanel::edited);
-    // Queued, so that the switch has heard of the release before the dialog takes the mouse.
-    connect(pictureSwitch, &CSwitchCtrl::stateChanged, this, &CLookPanel::OnPictureStateChanged, Qt::QueuedConnection);
+    connect(pictureSwitch, &CSwitchCtrl::stateChanged, this, &CLookPanel::OnPictureStateChanged);
 }
 
 void CLookPanel::Load(const QString &name, const IconRef &icon, const std::optional<QString> &picture) {
@@ -66,18 +65,26 @@ IconRef CLookPanel::ChosenIcon() const {
 
 void CLookPanel::OnPictureStateChanged(bool on) {
     picturePath.clear();
-    if (on) {
-        if (!QFileInfo::exists(pictureFolder)) {
-            pictureFolder = QStandardPaths::standardLocations(QStandardPaths::PicturesLocation).value(0);
-        }
-        if (!QFileInfo::exists(pictureFolder)) {
-            pictureFolder = QDir::homePath();  // the dialog would offer the missing folder as a file to open
-        }
-        picturePath =
-            AskOpenFile(this, tr("Images"), pictureFolder, tr("Images (*.jpg *.jpeg *.bmp *.png *.tif *.tiff)"));
-        pictureSwitch->SetState(!picturePath.isEmpty());
+    if (!on) {
+        return emit edited();
     }
-    emit edited();
+    // Later, so that the switch has heard of the release before the dialog takes the mouse.
+    question.Ask([this] { return AskPicture(); }, [this] { emit edited(); });
+}
+
+bool CLookPanel::AskPicture() {
+    if (!pictureSwitch->State()) {
+        return false;  // pressed once more
+    }
+    if (!QFileInfo::exists(pictureFolder)) {
+        pictureFolder = QStandardPaths::standardLocations(QStandardPaths::PicturesLocation).value(0);
+    }
+    if (!QFileInfo::exists(pictureFolder)) {
+        pictureFolder = QDir::homePath();  // the dialog would offer the missing folder as a file to open
+    }
+    picturePath = AskOpenFile(this, tr("Images"), pictureFolder, tr("Images (*.jpg *.jpeg *.bmp *.png *.tif *.tiff)"));
+    pictureSwitch->SetState(!picturePath.isEmpty());
+    return true;
 }
 
 }  // namespace sorvane

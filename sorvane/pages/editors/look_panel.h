@@ -3,6 +3,7 @@
 #include <QVariant>
 #include <QWidget>
 
+#include "common/widgets/later_question.h"
 #include "sorvane/link/store/customs.h"
 
 namespace sorvane {
@@ -33,6 +34,7 @@ signals:
 
 private:
     void OnPictureStateChanged(bool on);
+    bool AskPicture();
 
     QString &pictureFolder;
     QString picturePath;
@@ -40,6 +42,7 @@ private:
     CSwitchIconCtrl *pictureSwitch;
     CChoice *sets;
     CIconList *icons;
+    CLaterQuestion question;
 };
 
 }  // namespace sorvane

@@ -1,5 +1,6 @@
 #include "sorvane/pages/params/options_tab.h"
 
+#include "common/base/password.h"
 #include "sorvane/pages/controls/basic_controls.h"
 #include "sorvane/pages/controls/layouts.h"
 #include "sorvane/pages/controls/look.h"
@@ -52,10 +53,12 @@ QWidget *COptionsTab::NewSwitches() {
 
 void COptionsTab::OnPwdStateChanged(bool on) {
     CDataStore &store = remote.store;
+    store.isLocked = on || !MatchesPassword(password->text(), store.lockPassword);
     if (on) {
+        store.lockPassword = ProtectPassword(password->text());
+    } else if (!store.isLocked) {
         store.lockPassword = password->text();
     }
-    store.isLocked = on || password->text() != store.lockPassword;
     ApplyLock();
 }
 

@@ -101,7 +101,7 @@ void CRemoteLink::SwitchButton(int id, int pageIndex, bool on) {
         return;
     }
     if (windows.pages) {
-        windows.pages->RunButton(*page, *button, on);
+        windows.pages->RunButton(*page, *button, on, true);
     } else {
         page->RunCommand(*button, on, false);
     }

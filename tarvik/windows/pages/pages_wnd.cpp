@@ -291,8 +291,8 @@ int CPagesWnd::ColumnCount() const {
     return page->ColumnCount();
 }
 
-void CPagesWnd::RunButton(CPage &own, CTriggerButtonData &button, bool on) {
-    commands.Run(own, button, on, false);
+void CPagesWnd::RunButton(CPage &own, CTriggerButtonData &button, bool on, bool withListed) {
+    commands.Run(own, button, on, withListed);
 }
 
 void CPagesWnd::PressButton(CPage &own, CTriggerButtonData &button, bool on) {

@@ -27,7 +27,7 @@ public:
     int ColumnCount() const override;
     void UpdateTabs() override;
 
-    void RunButton(CPage &page, CTriggerButtonData &button, bool on) override;
+    void RunButton(CPage &page, CTriggerButtonData &button, bool on, bool withListed) override;
     void PressButton(CPage &page, CTriggerButtonData &button, bool on) override;
     void TimeLineStopped() override { commands.ReleaseOnOffButtons(nullptr); }
 

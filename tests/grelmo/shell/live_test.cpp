@@ -993,7 +993,12 @@ TEST_F(Live, RemoteControlsPlayAndHearAndNonsenseChangesNothing) {
     EXPECT_TRUE(shows(kBlue));
     say(R"({"typ":10,"content":{"color":{"r":0,"g":999,"b":0},"s":true}})");
     EXPECT_TRUE(shows(qRgb(0, 255, 0)));
-    say(R"({"typ":10,"content":{"s":false}})");
+    const QByteArray colorOff = R"({"typ":10,"content":{"color":{"r":0,"g":0,"b":0},"s":false}})";
+    say(colorOff);
+    EXPECT_TRUE(shows(kBlue));
+    say(R"({"typ":8,"content":{"s":true,"id":)" + QByteArray::number(mapper->project.content.scenes.Count()) + "}}");
+    EXPECT_TRUE(shows(qRgb(0, 255, 0))) << "the colour counts only while it is on";
+    say(colorOff);
     EXPECT_TRUE(shows(kBlue));
 
     Click<CScenesWnd>(BlackOut);

@@ -193,13 +193,52 @@ TEST_F(Link, FindsALostDeskAtAnotherAddressButNotItsNeighbour) {
     Announce("0000", "10.0.0.3");  // has started since
     EXPECT_EQ(link.RemoteAddress().toString(), kDesk);
     EXPECT_EQ(link.Servers()[link.ChosenServer()].address.toString(), kDesk);
+    Sent(5050);
+    Echo();
+    Announce("0000", "10.0.0.70");  // before the panel notices that the desk has moved
     Sent(27000);
-    Announce("0000", "10.0.0.3");
-    Announce("0000", "10.0.0.4");
+    Announce("0000", "10.0.0.3", kSpClientPort);
+    Announce("0000", "10.0.0.4", kSpClientPort);
     EXPECT_EQ(link.RemoteAddress().toString(), kDesk);
-    Announce("0000", "10.0.0.70");
+    Announce("0000", "10.0.0.70", kSpClientPort);
     EXPECT_EQ(Sent(), "3>10.0.0.5:8093 6>10.0.0.70:8093");
     EXPECT_EQ(link.Servers()[link.ChosenServer()].label, "Server - 10.0.0.70");
+}
+
+TEST_F(Link, ADevicePlaysOnWhenTheDesksComputerHasGoneHome) {
+    Join();
+    Announce("0000", "10.0.0.4");
+    Echo();
+    Sent(19000);
+    EXPECT_FALSE(Sent(8000).contains(">10.0.0.255:8011 14>10.0.0.255:8011")) << "rarely";
+    Announce("12", "10.0.0.9", kSpDeviceClientPort);
+    EXPECT_EQ(Sent(), "3>10.0.0.5:8093 6>10.0.0.9:8011");
+    HearState(R"({"n":"Red","id":1,"a":0})", "", {}, 7, QHostAddress("10.0.0.9"));
+    EXPECT_TRUE(link.IsConnected());
+    for (int ms = 0; ms < 10000 && !last.contains("14"); ms += 25) {  // until it looks who else is there
+        link.Advance(25);
+    }
+    Sent();
+    Announce("0000", "10.0.0.4", kSpClientPort);
+    EXPECT_TRUE(link.IsDevice()) << "it was another one before, too";
+    Announce("0000", kDesk, kSpClientPort);
+    EXPECT_EQ(Sent(), "3>10.0.0.9:8011 6>10.0.0.5:8093");
+}
+
+TEST_F(Link, WhatIsForAnotherZoneIsNotItsOwn) {
+    link.Refresh();
+    Announce("12", kDesk);
+    Sent(1400);
+    HearState(R"({"n":"Red","id":1,"a":0,"s":true},{"n":"Blue","id":2,"a":0},{"n":"Green","id":1,"a":1})", "");
+    ASSERT_TRUE(link.IsDevice());
+    state.SetPause(true);
+    Sent();
+    Hear(R"({"typ":11,"content":{"bo":true,"a":1}})");
+    Hear(R"({"typ":10,"content":{"color":{"r":1},"s":true,"a":1}})");
+    Hear(R"({"typ":8,"content":{"id":1,"a":1,"s":true}})");
+    EXPECT_TRUE(state.Commands().hold && !state.Commands().blackOut && !state.Color().on);
+    Hear(R"({"typ":8,"content":{"id":0,"a":0,"s":false}})");
+    EXPECT_EQ(Shown(0) + Shown(1), "Red Blue[Green]") << "all of the first zone have ended";
 }
 
 TEST_F(Link, TakesNoMapperForItsDesk) {

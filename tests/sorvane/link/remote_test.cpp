@@ -134,6 +134,36 @@ TEST_F(Remote, KeepingALookStartsNoOtherCountdownAgain) {
     EXPECT_TRUE(keep(kSunrise, timing)) << "editing a scene doesn't end it";
 }
 
+TEST_F(Remote, TheTimeThatTheTabletSleptDoesNotCountForWhatCameAfterIt) {
+    device.With([](JsonDeviceState &state) { state.scenes[1].on = true; });
+    Connect();
+    for (const ButtonKey &key : {kSunrise, kFountain}) {
+        ButtonCustom look = remote.scenes.Find(key)->look;
+        look.timing = {true, false, true, false, 10000};
+        remote.store.SetButton(look);
+    }
+    remote.scenes.ApplyCustom();
+    device.Press(kFountain.zone, kFountain.id, true);
+    Flush();
+    Pass(1000);
+
+    device.With([](JsonDeviceState &state) { state.scenes[1].name = "Pyro"; });
+    device.Press(kSunrise.zone, kSunrise.id, true);  // somebody else did, a moment ago
+    ASSERT_TRUE(Until([this] { return IsOn(kSunrise); }));
+    remote.Advance(27000);
+    remote.scenes.Tap(kNoon);
+    EXPECT_TRUE(Until([&] {
+        Pass(25);
+        return !remote.session.IsOffline();
+    }));
+    ASSERT_EQ(remote.scenes.Find(kNoon)->look.name, "Pyro");
+    remote.scenes.Tap(kNoon);  // meant for what was read there
+    Pass(100);
+    Flush(5);
+    EXPECT_EQ(device.State().Playing(0), kSunrise.id);
+    EXPECT_EQ(device.State().Playing(1), 0) << "this one played all the time";
+}
+
 TEST_F(Remote, NothingThatWasDoneWithoutALinkHappensLater) {
     Connect();
     Silence(true);
@@ -336,6 +366,93 @@ TEST_F(Remote, HoldsChannelsInMessagesOf32AndLetsThemGo) {
     EXPECT_TRUE(device.State().channels[1].isEmpty() && device.State().channels[3].isEmpty());
 }
 
+TEST_F(Remote, AllLampsFollowALargeFaderWhileItMoves) {
+    Connect();
+    Flush();
+    ChannelSelection selection, first;
+    for (size_t channel = 0; channel < 40; ++channel) {
+        selection[0].set(channel);
+    }
+    selection[2].set(5);
+    first[0].set(0);
+    for (int level = 1; level <= 40; ++level) {
+        remote.channels.SetLevels(selection, level);
+        Pass(CRemote::kStepMs);
+    }
+    Flush();
+    const auto held = device.State().channels;
+    EXPECT_GE(held[0].value(0), 30);
+    EXPECT_GE(held[0].value(39), 30);
+    EXPECT_GE(held[2].value(5), 30);
+
+    // What another fader did last counts.
+    remote.channels.SetLevels(selection, 100);
+    remote.channels.Switch(first, false);
+    remote.channels.SetLevels(selection, 200);
+    Flush(6);
+    EXPECT_EQ(device.State().channels[0].value(0), 200);
+}
+
+TEST_F(Remote, FadersLetGoWhatTheyHoldAndTakeItAgainAsItWas) {
+    Connect();
+    ChannelSelection all, left;
+    for (size_t channel = 0; channel < 10; ++channel) {
+        all[0].set(channel);
+        left[0].set(channel, channel < 5);
+    }
+    remote.channels.SetLevels(all, 77);
+    remote.channels.Switch(left, false);
+    EXPECT_TRUE(remote.channels.AreOn(all) && !remote.channels.AreOn(left));
+    remote.channels.Switch(all, false);
+    Flush(3);
+    EXPECT_TRUE(device.State().channels[0].isEmpty());
+    Connect();
+    Flush();
+    EXPECT_FALSE(remote.channels.AreOn(all));
+    remote.channels.Switch(all, true);
+    Flush(1);
+    EXPECT_EQ(device.State().channels[0].values(), QVector<int>(10, 77).toList());
+
+    remote.channels.SetMaster(false);
+    remote.channels.SetLevels({}, 5);
+    remote.channels.Switch({}, true);
+    remote.channels.SetMaster(true);
+    Flush(3);
+    EXPECT_EQ(device.State().channels[0].size(), 10) << "a fader without channels touches nothing";
+
+    // After a gap nobody speaks of a universe in which nothing is held.
+    remote.channels.Switch(all, false);
+    Flush(1);
+    device.With([](JsonDeviceState &state) { state.channels.clear(); });
+    Silence(true);
+    Pass(3000);
+    ASSERT_TRUE(remote.session.IsOffline());
+    Silence(false);
+    ASSERT_TRUE(Until([&] {
+        Pass(25);
+        return !remote.session.IsOffline();
+    }));
+    Flush(1);
+    EXPECT_FALSE(remote.channels.AreOn(all));
+}
+
+TEST_F(Remote, ATriedChannelIsAsBeforeAfterwards) {
+    Connect();
+    remote.channels.Hold(0, 3, 50);
+    for (const int channel : {3, 8}) {
+        remote.channels.Try(0, channel, 200);
+        for (int i = 0; i < 6; ++i) {
+            Pass(500);
+            Flush();  // the device tells what it holds
+        }
+        ASSERT_EQ(device.State().channels[0].value(channel), 200);
+        EXPECT_EQ(remote.channels.IsHeld(0, channel), channel == 3);
+        remote.channels.EndTrial();
+        Flush(1);
+    }
+    EXPECT_EQ(device.State().channels[0], (QMap<int, int>{{3, 50}}));
+}
+
 TEST_F(Remote, TheTimeLineTakesOnlyPressesThatMakeSense) {
     Connect();
     for (const auto button : {&SpTimeLine::stop, &SpTimeLine::pause, &SpTimeLine::go, &SpTimeLine::play,
@@ -526,6 +643,44 @@ TEST_F(Remote, ADeviceStandsInForItsDeskAndNoMapperDoes) {
     EXPECT_TRUE(remote.store.serial != "10002" && remote.store.standIn.isEmpty()) << "now it belongs to the device";
 }
 
+TEST_F(Remote, AnotherDeskStandsInUntilTheOwnOneAnswersAndADeviceWhenItHasGone) {
+    const auto passUntilItHas = [this](const QString &address) {
+        return Until([&] {
+            Pass(25);
+            return !remote.session.IsOffline() && remote.session.CurrentPeer()->address == address;
+        });
+    };
+    Silence(true);
+    remote.store.serial = "10002";
+    remote.store.peerAddress = LoopbackAddress(5);
+    auto stranger = std::make_unique<Desk>(1);  // in another hall
+    remote.discovery.Start();
+    ASSERT_TRUE(passUntilItHas(stranger->address));
+    EXPECT_EQ(remote.store.peerAddress, LoopbackAddress(5));
+    auto own = std::make_unique<Desk>(5);
+    ASSERT_TRUE(passUntilItHas(own->address));
+    EXPECT_TRUE(remote.store.standIn.isEmpty());
+
+    own.reset();
+    stranger.reset();
+    Silence(false);
+    EXPECT_TRUE(passUntilItHas(LoopbackAddress(2))) << "the device plays on";
+    own = std::make_unique<Desk>(5);
+    ASSERT_TRUE(passUntilItHas(own->address));
+
+    // One that has moved while this program was off is remembered after some minutes.
+    stranger = std::make_unique<Desk>(1);
+    own.reset();
+    remote.store.peerAddress = LoopbackAddress(6);
+    remote.discovery.RefreshAllNi();
+    ASSERT_TRUE(passUntilItHas(stranger->address));
+    EXPECT_EQ(remote.store.peerAddress, LoopbackAddress(6));
+    for (int second = 0; second < 301; ++second) {
+        remote.discovery.Advance(1000);
+    }
+    EXPECT_EQ(remote.store.peerAddress, stranger->address);
+}
+
 TEST_F(Remote, AnybodyStandsInForAChosenDeviceUntilThatAnswers) {
     const auto passUntilItHas = [this](const QString &address) {
         return Until([&] {
@@ -639,4 +794,27 @@ TEST_F(Remote, TheScanStopsAtTheFirstInterfaceWithAnAnswer) {
     Pass(500);
     EXPECT_TRUE(remote.session.IsDevice());
     EXPECT_EQ(remote.store.interfaceAddress, LoopbackAddress(1));
+}
+
+TEST_F(Remote, TheScanGoesOnUntilAWantedPeerHasAnswered) {
+    QVector<NetworkInterface> interfaces(2);
+    interfaces[0].address = interfaces[0].display = LoopbackAddress(7);
+    interfaces[1].address = interfaces[1].display = LoopbackAddress(1);
+    remote.discovery.listInterfaces = [&interfaces] { return interfaces; };
+    remote.discovery.RefreshInterfaces();
+    Silence(true);
+    remote.store.serial = "10002";
+    remote.discovery.Start();
+    const Desk desk(1);
+    EXPECT_TRUE(Until([&] {
+        if (remote.discovery.IsSearching() && remote.discovery.Peers().isEmpty()) {
+            remote.discovery.OnAnswer({{"serial", "10005"}}, LoopbackAddress(9), true);  // a mapper on the first card
+        }
+        Pass(25);
+        return !remote.session.IsOffline();
+    }));
+    EXPECT_EQ(remote.store.interfaceAddress, LoopbackAddress(1));
+    ASSERT_EQ(remote.discovery.Peers().size(), 2);
+    remote.discovery.Choose(1);
+    EXPECT_EQ(remote.store.interfaceAddress, LoopbackAddress(7)) << "where the mapper is";
 }

@@ -142,9 +142,13 @@ TEST_F(SettingsFile, ALookStaysWithItsSceneAndItsShow) {
         {evening, "a|Blue|b;|~&|c"},
         {{"New", "Blue", "Warm", "Blue", "Scene 4"}, "New|Blue|a|b;|~&|c"},
         {{"New", "Blue", "Blue", "Scene 4"}, "New|Blue|b;|~&|c"},
-        {evening, "a|Blue|b;|~&|c"},  // undone
-        {{"Hot", "Blue", "Blue", "Scene 4"}, "a|Blue|b;|~&|c"},
-        {{"Hot", "Blue", "Blue", "Last"}, "a|Blue|b;|~&|c"},
+        {evening, "a|Blue|b;|~&|c"},                               // undone
+        {{"Hot", "Blue", "Blue", "Scene 4"}, "Hot|Blue|b;|~&|c"},  // renamed, or another scene in another show
+        {evening, "a|Blue|b;|~&|c"},
+        {evening + QStringList{"5", "6", "7", "8", "9", "10", "11"}, "a|Blue|b;|~&|c|5|6|7|8|9|10|11"},
+        {{"Warm"}, "a"},  // another show begins
+        {{"Warm", "Cold", "Grey"}, "a|Cold|Grey"},
+        {evening, "a|Blue|b;|~&|c"},
         {night, "Scene 1|Scene 2|Scene 3|d"},
         {{"Alone"}, "Alone"},
     };
@@ -152,4 +156,5 @@ TEST_F(SettingsFile, ALookStaysWithItsSceneAndItsShow) {
         store.EnterShow(showOf(names));
         EXPECT_EQ(look(names), shown);
     }
+    EXPECT_EQ(store.devices[0].shows.size(), 4);
 }

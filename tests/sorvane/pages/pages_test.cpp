@@ -169,6 +169,13 @@ TEST_F(Pages, ColourAndCommandsGoToTheZoneThatIsShown) {
     rig->device.Tell(R"({"typ":11,"content":{"dim":20,"speed":50,"a":0}})");
     EXPECT_EQ(Device(2).Heard(11).size(), 2);
     EXPECT_EQ(Shown<CSlider>("Dimmer").Value(), 20);
+
+    Tap({"Zone 2"});
+    rig->device.With([](JsonDeviceState &now) { now.scenes.resize(3); });  // it has one zone left
+    window->remote.session.Send(SpKind::Register);
+    rig->Flush();
+    Tap({"Black-out"});
+    EXPECT_TRUE(ReadSpCommand(Device(1).commands[0]).blackOut);
 }
 
 TEST_F(Pages, AChannelAndAFaderOfTheUsersOwn) {
@@ -194,6 +201,11 @@ TEST_F(Pages, AChannelAndAFaderOfTheUsersOwn) {
     Tap({"OK"});
     Tap(Shown<CSlider>("Fader 1"), {5, 1});
     EXPECT_EQ(Device(1).channels[0], (QMap<int, int>{{0, 200}, {9, 200}}));
+    Edit(Shown<CButton>("Fader 1"));
+    Tap(picker, picker.CellRect(9).center());
+    Store().standIn = "10002";  // its desk has come; faders belong to none
+    Tap({"OK"});
+    EXPECT_EQ(Device(1).channels[0], (QMap<int, int>{{0, 200}})) << "what is taken out goes out";
     Tap({"Fader 1 on"});
     EXPECT_TRUE(Device(1).channels[0].isEmpty());
 }
@@ -237,6 +249,72 @@ TEST_F(Pages, AnEditorAsksBeforeChangesAreLostAndTheLooksLast) {
     EXPECT_EQ(Shown<CPageTitle>().text(), "Hall");
 }
 
+TEST_F(Pages, ALookFollowsItsSceneAndGoesToNoOtherShow) {
+    OpenConnected();
+    const CSceneBoard &board = window->remote.scenes;
+    const auto showBecomes = [this](const QStringList &names) {
+        rig->device.With([&names](JsonDeviceState &state) {
+            for (int i = 0; i < names.size(); ++i) {
+                state.scenes[size_t(i)].name = names[i];
+            }
+        });
+        window->remote.session.Send(SpKind::Register);
+        rig->Flush();
+    };
+    EditTile(kNoon);
+    Tap({"Name and picture", "Outdoors"});
+    Tap(Shown<CIconList>(), Shown<CIconList>().CellRect(5).center());
+    showBecomes({"Sunrise", "Midday"});
+    Tap({"OK"});
+    EXPECT_TRUE(board.Find(kNoon)->look.name == "Midday" && board.Find(kNoon)->look.icon == (IconRef{2, 5}));
+
+    Edit(Shown("Zone 1"));
+    Tap({"Shown scenes"});
+    Tap(Shown<CScenesList>(), Shown<CScenesList>().RowRect(0).center());
+    showBecomes({"Red", "Green", "Blue", "White", "Black", "Grey"});
+    Tap({"OK"});
+    EXPECT_TRUE(board.Find(kSunrise)->look.visible);
+    EXPECT_EQ(Store().devices[0].shows.size(), 1);
+    EditTile(kSunrise);
+    Type("Name", "Rose");
+    showBecomes({"Sunrise", "Midday", "Cafe", "Garden", "Fountain", "Night"});
+    Tap({"Channels"});
+    EXPECT_FALSE(Find("Yes")) << "it has gone with its show";
+}
+
+TEST_F(Pages, TheWindowsCrossAsksBeforeChangesAreLost) {
+    OpenConnected();
+    EditTile(kNoon);
+    Tap({"Name and picture"});
+    Type("Name", "Midday");
+    window->close();
+    EXPECT_TRUE(window->isVisible());
+    Tap({"Yes"});
+    EXPECT_FALSE(window->isVisible());
+    EXPECT_EQ(window->remote.scenes.Find(kNoon)->look.name, "Midday");
+}
+
+TEST_F(Pages, PiledPressesOpenOneFileDialog) {
+    OpenConnected();
+    EditTile(kNoon);
+    Tap({"Name and picture"});
+    QWidget &picture = Shown("Picture file");
+    int dialogs = 0;
+    QTimer closer;
+    closer.callOnTimeout([&dialogs] {
+        if (auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget())) {
+            dialogs++;
+            dialog->reject();
+        }
+    });
+    closer.start(50);
+    for (int press = 0; press < 3; ++press) {
+        QTest::mouseClick(&picture, Qt::LeftButton, {}, {picture.width() * 3 / 4, picture.height() / 2});
+    }
+    QTest::qWait(500);
+    EXPECT_EQ(dialogs, 1);
+}
+
 TEST_F(Pages, HidingASceneLeavesTheOthersTheirLooks) {
     OpenConnected();
     EditTile(kSunrise);
@@ -263,6 +341,7 @@ TEST_F(Pages, TheLockHoldsOverARestart) {
     Tap({"Parameters", "Options", "Scenes page"});
     Type("Lock password", "key");
     Tap({"Lock"});
+    qputenv("XDG_CONFIG_HOME", folder.filePath("another computer").toUtf8());
     OpenConnected();
     EXPECT_TRUE(Find("Wheel") && !Find("Scenes"));
     Edit(Shown("Zone 1"));
@@ -299,6 +378,32 @@ TEST_F(Pages, ATypedAddressSurvivesTheOtherPaneAndGoesOutWithTheRestart) {
                                        {"universe2", 255},
                                        {"config", 4},
                                        {"dhcp", false}}));
+}
+
+TEST_F(Pages, TheDevicePageOutlastsAGapAndShowsOnlyWhatWasSent) {
+    OpenConnected();
+    Tap({"Timeline or device", "Name and address"});
+    rig->Flush();
+    Type("Name", "Gard");
+    const bool wasOn = Shown<CSwitchCtrl>("Master / slave").State();
+    rig->device.With([](JsonDeviceState &state) { state.isSilent = true; });
+    for (int press = 0; press < 2; ++press) {  // at first it isn't known to be silent
+        Tap({"Master / slave"});
+        rig->Pass(6000);
+        EXPECT_EQ(Shown<CSwitchCtrl>("Master / slave").State(), wasOn);
+    }
+    rig->device.With([](JsonDeviceState &state) { state.isSilent = false; });
+    rig->Connect();
+    EXPECT_EQ(Shown<QLineEdit>("IP address").text(), "10.0.0.77");
+    EXPECT_EQ(Shown<QLineEdit>("Name").text(), "Gard");
+    Tap({"Master / slave"});
+    EXPECT_EQ(Device(1).signalSwitches, 1);
+    rig->Pass(1000);
+    ASSERT_TRUE(rig->Until([&] {
+        rig->Pass(25);
+        return window->remote.session.CurrentPeer()->signal != wasOn;
+    }));
+    EXPECT_EQ(Shown<CSwitchCtrl>("Master / slave").State(), !wasOn);
 }
 
 TEST_F(Pages, ApplySendsTheNameAndTheAddress) {

@@ -1,3 +1,6 @@
+#include <signal.h>
+
+#include <QDir>
 #include <QFile>
 #include <QNetworkDatagram>
 #include <QThread>
@@ -7,6 +10,7 @@
 #include "tests/harness/wire.h"
 #include "tests/quorbel/program/quorbel_program.h"
 #include "tests/sorvane/program/sorvane_program.h"
+#include "tests/standin/json_device.h"
 #include "tests/tarvik/program/desk_program.h"
 
 namespace {
@@ -47,6 +51,21 @@ bool SearchesAgain() {
         desk.receiveDatagram();
     }
     return true;
+}
+
+void Signal(const CProgramUnderTest &program, int signal) {
+    for (const QString &process : QDir("/proc").entryList({"[0-9]*"})) {
+        if (QFile::symLinkTarget("/proc/" + process + "/exe").startsWith(program.Folder())) {
+            kill(process.toInt(), signal);
+        }
+    }
+}
+
+void Move(const CProgramUnderTest &program, const QString &address) {
+    program.OnItsComputer([&] {
+        TestNetwork::Configure("address del " + program.Address() + "/24 dev eth0\naddress add " + address +
+                               "/24 broadcast 10.0.0.255 dev eth0\n");
+    });
 }
 
 }  // namespace
@@ -128,5 +147,59 @@ TEST(QuorbelWithTheDesk, WaitsForIt) {
     desk.StartDesk({"Evening.ol3"});
     EXPECT_TRUE(panel.Shows("Warm", false));
     EXPECT_EQ(panel.Close(), 0);
+    EXPECT_EQ(desk.Close(), 0);
+}
+
+/// The desk opens another show while the tablet sleeps, gets another address, as the remotes do, and goes home. A
+/// device plays on until it comes back.
+TEST(AnEveningWithBothRemotes, TheyPlayWhatTheyShow) {
+    CDeskProgram desk;
+    desk.JoinNetwork();
+    desk.WriteShow("Evening.ol3", ShowWith({"Warm", "Cold", "Strobe"}));
+    desk.WriteShow("Night.ol3", ShowWith({"Pyro", "Smoke", "Laser", "Fog"}));
+    CWire wire;
+    const CJsonDevice device(TestNetwork::kTestAddress, "10.0.0.255");
+    desk.StartDesk({"Evening.ol3"});
+    CSorvaneProgram sorvane;
+    CQuorbelProgram panel;
+    sorvane.StartSorvane();
+    panel.StartPanel();
+    const auto bothShow = [&](const QString &scene) {
+        return sorvane.Shows(scene, false) && panel.Shows(scene, false);
+    };
+    /// Again and again, until the remote has found the desk.
+    const auto plays = [&wire](CProgramUnderTest &remote, const QString &scene, quint8 level) {
+        const bool isOn = Until([&] { return wire.WaitForLevel(0, level, 100); }, [&] { remote.Press(scene); }, 2000);
+        remote.Press(scene);
+        return isOn && wire.WaitForLevel(0, 0);
+    };
+    ASSERT_TRUE(bothShow("Warm"));
+    const QPoint warm = sorvane.Find("Warm").center();
+
+    Signal(sorvane, SIGSTOP);
+    desk.Display().Key("ctrl+o");
+    ASSERT_TRUE(desk.EnterFile("^Open", desk.Home() + "/Night.ol3"));
+    EXPECT_TRUE(panel.Shows("Pyro", false));
+    QThread::sleep(3);
+    sorvane.Display().Tool({"mousemove", QString::number(warm.x()), QString::number(warm.y()), "click", "1"});
+    Signal(sorvane, SIGCONT);
+    EXPECT_TRUE(sorvane.Shows("Pyro", false));
+    EXPECT_TRUE(plays(panel, "Smoke", 20) && plays(sorvane, "Laser", 30));
+    EXPECT_EQ(wire.History(0), (std::vector<quint8>{0, 20, 0, 30, 0})) << "the tap meant \"Warm\"";
+
+    Move(desk, "10.0.0.77");
+    EXPECT_TRUE(plays(panel, "Smoke", 20)) << panel.SavedPicture();
+    EXPECT_TRUE(plays(sorvane, "Laser", 30)) << sorvane.SavedPicture();
+    Move(panel, "10.0.0.78");
+    EXPECT_TRUE(plays(panel, "Fog", 40)) << panel.SavedPicture();
+    Move(sorvane, "10.0.0.79");
+    EXPECT_TRUE(plays(sorvane, "Fog", 40)) << sorvane.SavedPicture();
+
+    EXPECT_EQ(desk.Close(), 0);
+    EXPECT_TRUE(bothShow("Noon"));
+    desk.StartDesk({"Evening.ol3"});
+    EXPECT_TRUE(bothShow("Cold"));
+    EXPECT_EQ(panel.Close(), 0);
+    EXPECT_EQ(sorvane.Close(), 0);
     EXPECT_EQ(desk.Close(), 0);
 }

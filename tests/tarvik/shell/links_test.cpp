@@ -24,6 +24,7 @@
 #include "tests/common/support/loopback.h"
 #include "tests/harness/network.h"
 #include "tests/tarvik/shell/box_answers.h"
+#include "tests/tarvik/shell/listening_desk.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {
@@ -123,6 +124,22 @@ TEST_F(Links, ClientsPlayScenesAndSeeWhatPlays) {
     client.Say(R"({"typ":8,"content":{"id":1,"a":1,"s":false}})");
     QTest::qWait(50);
     EXPECT_TRUE(desk.show.playback.IsScenePlaying(&scene));
+}
+
+TEST_F(Links, AClientsPressRunsTheListedButtonsToo) {
+    CFakePages pages;
+    windows.pages = &pages;
+    CFixture &par = desk.AddFixture(GenericProfile::Rgb, 0, 0);
+    CScene &scene = desk.AddScene("Red", 1);
+    desk.AddStep(scene, 0, 1000, {{par, {255, 0, 0}}});
+    CPage &page = desk.Page(1);
+    CTriggerButtonData &all = page.AddTriggerButton("All"), &one = page.AddTriggerButton("One");
+    one.scenes.push_back({1, 0, &page, &scene, true});
+    all.buttons.push_back({1, 1, &page, &one, true});
+    remote.StartSpServer();
+    Client client(2);
+    client.Say(R"({"typ":9,"content":{"id":1,"a":1,"s":true}})");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return desk.show.playback.IsScenePlaying(&scene); }));
 }
 
 TEST_F(Links, BlackOutOfOneClientShowsOnTheOthers) {

@@ -40,7 +40,9 @@ public:
     void RefreshButtons() override {}
     void RefreshEditor() override {}
     void UpdateTabs() override {}
-    void RunButton(CPage &page, CTriggerButtonData &button, bool on) override { page.RunCommand(button, on, true); }
+    void RunButton(CPage &page, CTriggerButtonData &button, bool on, bool withListed) override {
+        page.RunCommand(button, on, !withListed);
+    }
     void PressButton(CPage &page, CTriggerButtonData &button, bool on) override { page.RunCommand(button, on, false); }
     void EditScene(int) override {}
     void EditEffectScene(int) override {}

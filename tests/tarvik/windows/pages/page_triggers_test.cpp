@@ -25,7 +25,7 @@ public:
     void RefreshButtons() override {}
     void RefreshEditor() override {}
     void UpdateTabs() override {}
-    void RunButton(CPage &, CTriggerButtonData &, bool) override {}
+    void RunButton(CPage &, CTriggerButtonData &, bool, bool) override {}
     void PressButton(CPage &page, CTriggerButtonData &button, bool on) override { commands.Press(page, button, on); }
     void EditScene(int) override {}
     void EditEffectScene(int) override {}

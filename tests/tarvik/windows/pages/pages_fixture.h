@@ -49,7 +49,7 @@ public:
     void ViewsOutdated(Views views) override { windows.ForEach(&CDeskWindow::ViewsOutdated, views); }
     void StepsEdited(int kind, const QString &name) override { windows.ForEach(&CDeskWindow::StepsEdited, kind, name); }
     void RunButton(CPage &page, CTriggerButtonData &button, bool on) override {
-        windows.pages->RunButton(page, button, on);
+        windows.pages->RunButton(page, button, on, false);
     }
 
     CDeskWindows windows;

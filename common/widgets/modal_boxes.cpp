@@ -235,8 +235,8 @@ QString NameThings(const QString &kind, const QStringList &names) {
 }
 
 bool AskBeforeLoss(QWidget *parent, const QString &question) {
-    return RunBox(QMessageBox::Question, parent, Translate(Text::Warning), question, QMessageBox::Yes | QMessageBox::No,
-                  QMessageBox::No) == QMessageBox::Yes;
+    return IsRescuing() || RunBox(QMessageBox::Question, parent, Translate(Text::Warning), question,
+                                  QMessageBox::Yes | QMessageBox::No, QMessageBox::No) == QMessageBox::Yes;
 }
 
 bool AskToRemove(QWidget *parent, const QString &things) {
@@ -248,8 +248,8 @@ bool AskToReplace(QWidget *parent, const QString &things) {
 }
 
 bool AskToGoOn(QWidget *parent, const QString &title, const QString &text) {
-    return RunBox(QMessageBox::Warning, parent, title, text, QMessageBox::Ok | QMessageBox::Cancel,
-                  QMessageBox::Cancel) == QMessageBox::Ok;
+    return IsRescuing() || RunBox(QMessageBox::Warning, parent, title, text, QMessageBox::Ok | QMessageBox::Cancel,
+                                  QMessageBox::Cancel) == QMessageBox::Ok;
 }
 
 QMessageBox::StandardButton AskToSave(QWidget *parent, const QString &title, const QString &thing) {

@@ -33,7 +33,7 @@ QMessageBox::StandardButton AskQuestion(QWidget *parent, const QString &title, c
 
 /// What a question is about: "Fixture 'Par.3' and 2 others". Without a kind the names alone.
 QString NameThings(const QString &kind, const QStringList &names);
-/// Yes or No, before something is lost. Whoever presses Return without reading keeps it.
+/// Yes or No, before something is lost; Return keeps it. Editors that are taken over at the program's end get a Yes.
 bool AskBeforeLoss(QWidget *parent, const QString &question);
 /// The same before something goes for good, or something else takes its place; `things` says what.
 bool AskToRemove(QWidget *parent, const QString &things);

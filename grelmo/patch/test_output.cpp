@@ -1,6 +1,7 @@
 #include "grelmo/patch/test_output.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -12,12 +13,14 @@ CTestOutput::CTestOutput(CUniverseStore &store) : universes(store) {
     universes.SaveOutputSnapshot();
 }
 
-CTestOutput::~CTestOutput() {
-    universes.RestoreOutputSnapshot();
+void CTestOutput::End() {
+    if (!std::exchange(hasEnded, true)) {
+        universes.RestoreOutputSnapshot();
+    }
 }
 
 void CTestOutput::Fill(int channel, int count, quint8 level) {
-    if (channel < 0 || channel >= kAllChannels) {
+    if (hasEnded || channel < 0 || channel >= kAllChannels) {
         return;
     }
     std::fill_n(universes.output.begin() + channel, std::min(count, kAllChannels - channel), level);

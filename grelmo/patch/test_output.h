@@ -9,8 +9,11 @@
 class CTestOutput {
 public:
     explicit CTestOutput(CUniverseStore &universes);
-    ~CTestOutput();
+    ~CTestOutput() { End(); }
     Q_DISABLE_COPY(CTestOutput)
+
+    /// Before the patch changes that plays. Nothing is lit from here on.
+    void End();
 
     /// These channels (absolute) at full, all others of the patch's universes dark.
     void Light(int channel, int count);
@@ -31,4 +34,5 @@ private:
     CUniverseStore &universes;
     std::set<int> highlighted;
     int litChannel = 0, litCount = 0;
+    bool hasEnded = false;
 };

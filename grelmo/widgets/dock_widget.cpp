@@ -138,10 +138,16 @@ void OLDockWidget::changeEvent(QEvent *event) {
     }
 }
 
-void OLDockWidget::SwitchFloating() {
-    if (isMaximized()) {
+void OLDockWidget::LeaveWholeScreen() {
+    if (isFloating() && (isMaximized() || isFullScreen())) {
+        const QRect before = normalGeometry();
         showNormal();
+        setGeometry(before);  // the system tells it too late
     }
+}
+
+void OLDockWidget::SwitchFloating() {
+    LeaveWholeScreen();
     const QSize before = size();
     if (isFloating()) {
         // Used again for the next floating, the system's window would report the screen's corner as its place.

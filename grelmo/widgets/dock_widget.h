@@ -19,6 +19,8 @@ public:
     void SetLocked(bool on);
     /// After a layout was restored: a floating dock can only be closed, and comes back by its button.
     void UpdateFeatures();
+    /// Before it is docked: else it would float as large as the screen the next time.
+    void LeaveWholeScreen();
 
 protected:
     QAction *AddTitleAction(SkinPicture picture, const Form::CCaption &tip, const std::function<void()> &action);

@@ -1,6 +1,7 @@
 #include "common/widgets/entries/password_field.h"
 
 #include "common/widgets/form.h"
+#include "common/widgets/program/end_signals.h"
 
 namespace {
 
@@ -21,7 +22,8 @@ CPasswordField::CPasswordField(bool hasPassword, QWidget *parent)
 }
 
 std::optional<QString> CPasswordField::Chosen() const {
-    return isRemoved || !field->text().isEmpty() ? std::optional(field->text()) : std::nullopt;
+    const QString typed = IsRescuing() ? QString() : field->text();  // nobody would know half of one
+    return isRemoved || !typed.isEmpty() ? std::optional(typed) : std::nullopt;
 }
 
 void CPasswordField::Reset(bool hasPassword) {

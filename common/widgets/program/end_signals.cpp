@@ -7,6 +7,7 @@
 #include <QPixmap>
 #include <QPointer>
 #include <QScopedValueRollback>
+#include <QSessionManager>
 #include <QSocketNotifier>
 #include <QThread>
 #include <QTimer>
@@ -20,11 +21,15 @@ namespace {
 constexpr int kAgainMs = 300, kLastWordsMs = 10'000;
 
 int ends[2];  // a signal handler may do little more than write
-bool isToldToEnd = false, isRescuing = false;
-std::function<void()> rescue = [] {};
+bool isToldToEnd = false, isSessionAsking = false, isRescuing = false, isScreenGone = false;
+WorkAtEnd *work = nullptr;
 QtMessageHandler print;
 
 void Rescue() {
+    if (!work) {
+        return;
+    }
+    work->SaveFile();
     const QScopedValueRollback<bool> rescuing(isRescuing, true);
     QTimer answer;  // to a dialog that an editor opens at its tick
     answer.callOnTimeout([level = QThread::currentThread()->loopLevel()] {
@@ -34,7 +39,7 @@ void Rescue() {
         }
     });
     answer.start(0);
-    rescue();
+    work->Rescue();
 }
 
 /// A new window, as an editor may open at its tick, ends a process whose screen has gone. Then the others have their
@@ -53,6 +58,7 @@ void OnMessage(QtMsgType type, const QMessageLogContext &context, const QString 
         return;
     }
     if (QThread::currentThread() == qApp->thread()) {
+        isScreenGone = true;
         QCoreApplication::exit();                           // from here on no dialog waits
         QGuiApplication::setOverrideCursor(QPixmap(1, 1));  // nor is another shape loaded from the screen
         SpeakLastWords();
@@ -105,6 +111,48 @@ void EndProgram() {
     }
 }
 
+/// Questions run event loops of their own, and another sign may come meanwhile.
+void BeginToEnd() {
+    QTimer::singleShot(0, qApp, [] {
+        if (!isToldToEnd) {
+            EndProgram();
+        }
+    });
+}
+
+void OnSessionSaves(QSessionManager &session) {
+    const QScopedValueRollback<bool> asking(isSessionAsking);
+    const auto mayAsk = [&session] { return isSessionAsking = session.allowsInteraction(); };
+    if (!work || work->MaySessionEnd(mayAsk)) {
+        session.release();
+    } else {
+        session.cancel();
+    }
+}
+
+/// Once all programs have agreed, the session manager sends them what Qt sends itself after the last window.
+class CSessionsEnd : public QObject {
+public:
+    using QObject::QObject;
+
+protected:
+    bool eventFilter(QObject *, QEvent *event) override {
+        const bool isEnd = event->type() == QEvent::Quit && IsMainWindowOpen();
+        if (isEnd) {
+            BeginToEnd();
+        }
+        return isEnd;
+    }
+
+private:
+    static bool IsMainWindowOpen() {
+        const QWidgetList windows = QApplication::topLevelWidgets();
+        return std::any_of(windows.begin(), windows.end(), [](const QWidget *window) {
+            return window->isVisible() && !window->parentWidget() && window->testAttribute(Qt::WA_QuitOnClose);
+        });
+    }
+};
+
 }  // namespace
 
 void CloseWindowsOnEndSignals() {
@@ -115,12 +163,7 @@ void CloseWindowsOnEndSignals() {
     QObject::connect(notifier, &QSocketNotifier::activated, qApp, [] {
         char signs[16];
         (void)!read(ends[1], signs, sizeof signs);
-        // Questions run event loops of their own, and another signal may come meanwhile.
-        QTimer::singleShot(0, qApp, [] {
-            if (!isToldToEnd) {
-                EndProgram();
-            }
-        });
+        BeginToEnd();
     });
     struct sigaction action {};
     action.sa_handler = TellOfSignal;
@@ -128,18 +171,24 @@ void CloseWindowsOnEndSignals() {
     for (const int signal : {SIGTERM, SIGINT, SIGHUP}) {
         sigaction(signal, &action, nullptr);
     }
-    QObject::connect(qApp, &QGuiApplication::commitDataRequest, qApp, Rescue);
+    QGuiApplication::setFallbackSessionManagementEnabled(false);  // it would close all windows at the question
+    QObject::connect(qApp, &QGuiApplication::commitDataRequest, qApp, OnSessionSaves);
+    qApp->installEventFilter(new CSessionsEnd(qApp));
     print = qInstallMessageHandler(OnMessage);
 }
 
-void SetRescue(std::function<void()> newRescue) {
-    rescue = std::move(newRescue);
+void SetWorkAtEnd(WorkAtEnd *newWork) {
+    work = newWork;
 }
 
 bool IsRescuing() {
     return isRescuing;
 }
 
+bool IsScreenGone() {
+    return isScreenGone;
+}
+
 bool IsToldToEnd() {
-    return isToldToEnd || isRescuing || qApp->isSavingSession();
+    return isToldToEnd || isSessionAsking || isRescuing;
 }

@@ -136,6 +136,7 @@ void CSingleInstance::StandFor(QWidget &window) {
         }
     });
     connect(qApp, &QCoreApplication::aboutToQuit, this, &CSingleInstance::Leave);
+    isWanted = false;  // who has started it once more until now gets the window that is about to open
 }
 
 void CSingleInstance::Listen() {

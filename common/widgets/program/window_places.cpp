@@ -26,6 +26,12 @@ QRect Present(const QWidget &window) {
                                                                                  : window.geometry();
 }
 
+/// Also when it reaches over an edge by less than anybody would notice.
+bool HasScreens(const QRect &place) {
+    const QRect core = place.adjusted(kFrame, kFrame, -kFrame, -kFrame);
+    return place.isValid() && IsRectOnScreens(core.isValid() ? core : QRect(place.center(), QSize(1, 1)));
+}
+
 bool IsNear(const QRect &one, const QRect &other) {
     return (one.topLeft() - other.topLeft()).manhattanLength() <= kFrame;
 }
@@ -56,13 +62,20 @@ CWindowPlaces::CWindowPlaces(QObject *application) : QObject(application) {
         Watch(*screen);
     }
     connect(qApp, &QGuiApplication::screenAdded, this, [this](const QScreen *screen) {
+        for (auto &[window, stay] : stays) {  // the cable may be in another socket now
+            if (!stay.output.isEmpty() && !HomeOf(stay) && QGuiApplication::screens().size() >= stay.screens) {
+                stay.output = screen->name();
+            }
+        }
         Watch(*screen);
         ScreensChange();
     });
     connect(qApp, &QGuiApplication::screenRemoved, this, [this](const QScreen *screen) {
         // The others may move up to its place, so that this can't be told later.
         for (auto &[window, stay] : stays) {
-            if (stay.screens == 0 && screen->geometry().contains(stay.place.center())) {
+            const bool isOwn = stay.state == Qt::WindowFullScreen ? stay.output == screen->name()
+                                                                  : screen->geometry().contains(stay.place.center());
+            if (stay.screens == 0 && isOwn) {
                 stay.screens = QGuiApplication::screens().size() + 1;
             }
         }
@@ -85,14 +98,22 @@ void CWindowPlaces::Restore(QWidget &window, const QRect &place, Qt::WindowState
 }
 
 void CWindowPlaces::Keep(QWidget &window, const QRect &place, Qt::WindowState state) {
-    if (shared && place.isValid()) {
-        shared->StayOf(window) = {place, state, {}, IsRectOnScreens(place) ? 0 : 1, true};
+    if (!shared || !place.isValid()) {
+        return;
+    }
+    Stay &stay = shared->StayOf(window);
+    const bool isSame = !stay.output.isEmpty() && stay.place == place && stay.state == state;
+    if (!isSame) {
+        stay = {place, state, {}, HasScreens(place) ? 0 : 1, true, {}};
+    }
+    if (state == Qt::WindowFullScreen) {
+        FollowOutput(stay);
     }
 }
 
 QRect CWindowPlaces::PlaceOf(const QWidget &window) {
     const Stay *const stay = shared ? shared->Find(window) : nullptr;
-    const bool isUnmoved = stay && window.geometry() == stay->shown;
+    const bool isUnmoved = stay && (window.geometry() == stay->shown || stay->state == Qt::WindowFullScreen);
     return isUnmoved || StandsIn(window) ? stay->place : window.geometry();
 }
 
@@ -104,14 +125,39 @@ bool CWindowPlaces::StandsIn(const QWidget &window) {
 
 const QScreen *CWindowPlaces::ScreenOf(const QWidget &window) {
     const Stay *const stay = shared ? shared->Find(window) : nullptr;
-    if (!stay || stay->place.isNull()) {
-        return window.screen();
+    return stay && !stay->place.isNull() ? HomeOf(*stay) : window.screen();
+}
+
+QRect CWindowPlaces::OnScreen(const QScreen &screen, QRect place) {
+    if (!screen.geometry().contains(place.center())) {
+        place.moveCenter(screen.geometry().center());
     }
-    return QGuiApplication::screens().size() < stay->screens ? nullptr
-                                                             : QGuiApplication::screenAt(stay->place.center());
+    return place;
 }
 
 // --- What happens to them
+
+const QScreen *CWindowPlaces::HomeOf(const Stay &stay) {
+    const QList<QScreen *> screens = QGuiApplication::screens();
+    const auto own = std::find_if(screens.begin(), screens.end(),
+                                  [&stay](const QScreen *screen) { return screen->name() == stay.output; });
+    if (own != screens.end()) {
+        return *own;
+    }
+    const bool isMissing = !stay.output.isEmpty() || screens.size() < stay.screens;
+    return isMissing ? nullptr : QGuiApplication::screenAt(stay.place.center());
+}
+
+void CWindowPlaces::FollowOutput(Stay &stay) {
+    const QScreen *const own = HomeOf(stay);
+    if (!own) {
+        stay.screens = std::max(stay.screens, 1);
+        return;
+    }
+    stay.output = own->name();
+    stay.screens = 0;
+    stay.place = OnScreen(*own, stay.place);
+}
 
 const CWindowPlaces::Stay *CWindowPlaces::Find(const QWidget &window) const {
     const auto stay = stays.find(const_cast<QWidget *>(&window));
@@ -163,22 +209,21 @@ void CWindowPlaces::ScreensChange() {
 
 void CWindowPlaces::PutAll() {
     for (auto &[window, stay] : stays) {
-        if (stay.place.isNull()) {
+        if (stay.place.isNull() || !window->isWindow()) {  // a dock has one while it floats
             continue;
         }
         if (!isChanging && !QGuiApplication::screenAt(stay.place.center())) {
             stay.screens = 1;  // whichever comes there
         }
-        const bool movesItself = stay.state == Qt::WindowFullScreen;
-        if (!IsRectOnScreens(stay.place) || QGuiApplication::screens().size() < stay.screens) {
+        if (stay.state == Qt::WindowFullScreen) {
+            FollowOutput(stay);
+        } else if (!HasScreens(stay.place) || QGuiApplication::screens().size() < stay.screens) {
             stay.screens = std::max(stay.screens, 1);
-            if (window->isVisible() && !movesItself) {
+            if (window->isVisible()) {
                 KeepOnScreen(*window);
             }
         } else if (stay.screens > 0) {
-            if (!movesItself) {
-                GoTo(*window, stay.place, stay.state == Qt::WindowMaximized);
-            }
+            GoTo(*window, stay.place, stay.state == Qt::WindowMaximized);
             stay.screens = isChanging ? stay.screens : 0;
         }
         stay.shown = {};
@@ -195,7 +240,7 @@ void CWindowPlaces::Settle() {
         return;
     }
     for (auto &[window, stay] : stays) {
-        if (!window->isVisible() || stay.state == Qt::WindowFullScreen) {
+        if (!window->isVisible() || !window->isWindow() || stay.state == Qt::WindowFullScreen) {
             continue;
         }
         // A window that was made anew may never hear where it has come to. Only a change from there is the user's

@@ -20,9 +20,9 @@ public:
 
     /// Puts a window where the user left it, and keeps it there. While that screen is missing, it stays where it is.
     static void Restore(QWidget &window, const QRect &place, Qt::WindowState state = Qt::WindowNoState);
-    /// This is the user's place of the window, wherever it is now. One that he had maximised goes back maximised; one
-    /// that fills a screen goes there itself when `changed` comes, and where a framed one has stood in for it doesn't
-    /// count.
+    /// This is the user's place of the window, wherever it is now. One that he had maximised goes back maximised. One
+    /// that fills a screen belongs to that screen, wherever it moves; it goes there itself when `changed` comes, and
+    /// where a framed one has stood in for it doesn't count.
     static void Keep(QWidget &window, const QRect &place, Qt::WindowState state = Qt::WindowNoState);
     /// Where the user has the window, for storing it.
     static QRect PlaceOf(const QWidget &window);
@@ -30,6 +30,8 @@ public:
     static bool StandsIn(const QWidget &window);
     /// The screen on which the user has it; null while that is missing.
     static const QScreen *ScreenOf(const QWidget &window);
+    /// The place of a window that fills this screen: it stays on it when the screen moves.
+    static QRect OnScreen(const QScreen &screen, QRect place);
 
 signals:
     /// Screens came or went, and the windows are at their places. It is sent again when the window manager has had its
@@ -46,10 +48,13 @@ private:
         QRect shown;         // where it was once all was calm
         int screens = 0;     // that there must be before it goes back; 0 while it is at home
         bool isPut = false;  // the program has just put it there, whatever the window manager has made of it
+        QString output;      // that it fills, also while that is missing
     };
 
     Stay &StayOf(QWidget &window);
     const Stay *Find(const QWidget &window) const;
+    static const QScreen *HomeOf(const Stay &stay);
+    static void FollowOutput(Stay &stay);
     void BringIn(QWidget &window);
     void Watch(const QScreen &screen);
     void ScreensChange();

@@ -4,6 +4,7 @@
 #include <QFileInfo>
 #include <QPointer>
 #include <QScopedValueRollback>
+#include <QThread>
 #include <QTimer>
 #include <QWidget>
 #include <algorithm>
@@ -16,7 +17,6 @@
 #include "common/files/settings_values.h"
 #include "common/widgets/bars/entry_dlg.h"
 #include "common/widgets/modal_boxes.h"
-#include "common/widgets/program/end_signals.h"
 #include "common/widgets/working_copy.h"
 #include "common/windows/shell/program_commands.h"
 #include "common/windows/shell/projects_folder.h"
@@ -26,6 +26,9 @@
 namespace {
 
 constexpr int kPauseMs = 30'000;
+constexpr int kPatienceMs = 3000;  // with a disk, when the system ends the program
+constexpr int kLookMs = 10;
+constexpr int kAnswerMs = 5 * 60'000;  // other programs may have questions, too
 constexpr auto kMeanwhile = QEventLoop::ExcludeUserInputEvents | QEventLoop::WaitForMoreEvents;
 
 /// The program goes on while the disk works.
@@ -47,14 +50,21 @@ bool IsEntryOpen() {
     });
 }
 
-/// A key takes nobody out of the field that he types in, and many fields tell their value only when they are left.
+/// A key takes nobody out of the field that he types in, and many fields tell their value only when they are left. One
+/// that lies over a cell of a table even waits until the keyboard is elsewhere.
 void FinishTyping() {
     const QPointer<QWidget> field = QApplication::focusWidget();
-    if (field) {
-        field->clearFocus();
+    if (!field) {
+        return;
     }
-    if (field && field->isVisible()) {
-        field->setFocus();
+    field->clearFocus();
+    field->window()->setFocus();
+    QWidget *heir = field;
+    while (heir && !heir->isVisible()) {
+        heir = heir->parentWidget();
+    }
+    if (heir) {
+        heir->setFocus();
     }
 }
 
@@ -76,11 +86,11 @@ COpenFile::COpenFile(QWidget &mainWindow, FiledDocument &programDocument, QMenu 
         LookForLateFile();
     });
     timer->start(kPauseMs);
-    SetRescue([this] { Rescue(); });
+    SetWorkAtEnd(this);
 }
 
 COpenFile::~COpenFile() {
-    SetRescue([] {});
+    SetWorkAtEnd(nullptr);
 }
 
 /// On a thread of its own, since a disk may hang: no save waits for it, and the program ends without it. `use` gets the
@@ -118,10 +128,13 @@ void COpenFile::SaveAs() {
     }
 }
 
-void COpenFile::SaveByItself() {
+bool COpenFile::IsDue() const {
     const bool isWanted = memory.savesByItself && document.Changes().HasUnsaved();
-    const bool isTrialOver = holdsTrial && !CWorkingCopy::AnyChanged();
-    if ((!isWanted && !isTrialOver) || isSaving || deeds > 0 || !document.IsReady()) {
+    return isWanted || (holdsTrial && !CWorkingCopy::AnyChanged());
+}
+
+void COpenFile::SaveByItself() {
+    if (!IsDue() || isSaving || deeds > 0 || IsToldToEnd() || !document.IsReady()) {
         return;
     }
     if (!path.isEmpty()) {
@@ -157,6 +170,7 @@ void COpenFile::Write(const QString &target, Wish wish) {
         if (report.ok) {
             document.Changes().SetSaved(changes);
             holdsTrial = isTrial;
+            takenOver = changes < takenOver ? takenOver : 0;
         }
         OnWritten(target, report, wish);
     });
@@ -212,8 +226,9 @@ bool COpenFile::Wait() {
 bool COpenFile::MayLeave() {
     Wait();  // what can't be written stays unsaved
     FinishTyping();
-    return document.IsUnlocked() && (isAnswered || ((IsToldToEnd() || (MayStopPlaying() && CWorkingCopy::AskAll())) &&
-                                                    MayDropTrial() && MayDropChanges()));
+    return document.IsUnlocked() &&
+           (isAnswered ||
+            ((IsToldToEnd() || (MayStopPlaying() && CWorkingCopy::AskAll() && MayDropTrial())) && MayDropChanges()));
 }
 
 bool COpenFile::MayStopPlaying() {
@@ -226,17 +241,17 @@ bool COpenFile::MayDropTrial() {
         return true;
     }
     Write(path, Wish::ByItself);
-    return Wait() || !holdsTrial || IsToldToEnd() ||
+    return Wait() || !holdsTrial ||
            AskToGoOn(&window, Translate(Text::Warning), Translate(Text::StillHoldsChanges).arg(name));
 }
 
 bool COpenFile::MayDropChanges() {
-    if (IsToldToEnd() && memory.savesByItself && !path.isEmpty() && document.Changes().HasUnsaved()) {
-        Write(path, Wish::ByItself);
-        Wait();
+    if (IsToldToEnd()) {  // what came of the dialogs
+        SaveFile();
     }
-    const auto answer = HasUnsaved() ? AskToSave(&window, QCoreApplication::applicationName(), NameThings({}, {name}))
-                                     : QMessageBox::No;
+    const bool asks = HasUnsaved() && !IsAnsweredForSession();
+    const auto answer =
+        asks ? AskToSave(&window, QCoreApplication::applicationName(), NameThings({}, {name})) : QMessageBox::No;
     if (answer == QMessageBox::Yes) {
         Save();
         return Wait() && !document.HasUnsavedParts();
@@ -257,15 +272,70 @@ bool COpenFile::HasUnsavedWork() const {
 
 // --- When the system ends the program
 
-void COpenFile::Rescue() {
+bool COpenFile::MaySessionEnd(const std::function<bool()> &mayAsk) {
+    if (HasUnsavedWork()) {
+        rescued.Save(path, name, memory.recent);
+    }
+    // What the user is busy with may be just this question. Then it is asked once the session has ended.
+    if (deeds > 0 || !HasUnsaved() || !mayAsk() || deeds > 0 || !HasUnsaved()) {
+        return true;
+    }
+    const CDeed deed(*this);
+    QWidget *front = QApplication::activeModalWidget();
+    const auto answer = AskToSave(front ? front : &window, QCoreApplication::applicationName(), NameThings({}, {name}));
+    if (answer == QMessageBox::Yes) {
+        Save();
+        if (!Wait() || document.HasUnsavedParts()) {
+            return false;
+        }
+    }
+    if (answer == QMessageBox::Yes || answer == QMessageBox::No) {
+        answeredFor = document.Changes().Count();
+        answered.setRemainingTime(kAnswerMs);
+    }
+    return answer != QMessageBox::Cancel;
+}
+
+bool COpenFile::IsAnsweredForSession() const {
+    CChangeCount since = document.Changes();
+    since.SetSaved(answeredFor);
+    return IsToldToEnd() && !answered.hasExpired() && !since.HasUnsavedWork();
+}
+
+void COpenFile::SaveFile() {
     const CDeed deed(*this);
     FinishTyping();
-    if (HasUnsavedWork()) {  // first of all, since an editor may need the screen
+    WaitInTime();
+    if (!isSaving && IsDue() && !IsAnsweredForSession() && takenOver == 0 && !path.isEmpty() && document.IsReady()) {
+        Write(path, Wish::ByItself);
+        WaitInTime();
+    }
+}
+
+void COpenFile::WaitInTime() {
+    const QDeadlineTimer patience(kPatienceMs);
+    QTimer end;  // or no event might come
+    end.start(kPatienceMs);
+    while (isSaving && !patience.hasExpired()) {
+        if (IsScreenGone()) {
+            QThread::msleep(kLookMs);
+            QCoreApplication::sendPostedEvents(nullptr, QEvent::MetaCall);  // the worker's answer
+        } else {
+            QCoreApplication::processEvents(kMeanwhile);
+        }
+    }
+}
+
+void COpenFile::Rescue() {
+    const CDeed deed(*this);
+    if (HasUnsavedWork() && !IsAnsweredForSession()) {  // before an editor needs the screen
         rescued.Save(path, name, memory.recent);
     }
     if (CWorkingCopy::AnyChanged()) {
         document.KeepEdits();
         CWorkingCopy::KeepAll();
+        document.Changes().Add();
+        takenOver = document.Changes().Count();
         rescued.Save(path, name, memory.recent);
     }
 }
@@ -305,6 +375,7 @@ void COpenFile::New() {
         rescued.Begin({});
         memory.nextStart.clear();
         holdsTrial = false;
+        takenOver = 0;
     }
 }
 
@@ -408,6 +479,7 @@ FileReport COpenFile::Read(const QString &file) {
     }
     document.Changes().SetSaved();
     holdsTrial = false;
+    takenOver = 0;
     const QString target = PathToSave(opened);
     document.Saver().Know(target, target == opened ? triedMark : QByteArray());
     Remember(opened);

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <QDeadlineTimer>
 #include <QObject>
 #include <QStringList>
 
+#include "common/widgets/program/end_signals.h"
 #include "common/windows/files/rescued_file.h"
 
 class QMenu;
@@ -12,7 +14,7 @@ class QWidget;
 /// lost, saving, also by itself, opening, the recent files and what the next start opens.
 ///
 /// The path changes only when a deed has succeeded. No tick ever waits for the disk, however slow it is.
-class COpenFile : public QObject {
+class COpenFile : public QObject, public WorkAtEnd {
 public:
     struct Kind {
         QString suffix;        // "ol3"
@@ -52,6 +54,9 @@ public:
     void TellOfFirst();
     /// Asks what has to be asked before the document goes. False when it stays. Call it within a CDeed.
     bool MayLeave();
+    bool MaySessionEnd(const std::function<bool()> &mayAsk) override;
+    void SaveFile() override;
+    void Rescue() override;
 
     // --- For whoever changes the document as a whole
 
@@ -92,6 +97,8 @@ private:
     void Look(Task task, Use use);
     void LookForLateFile();
     bool IsUntouched() const;
+    /// What has to be saved by itself.
+    bool IsDue() const;
     bool HasUnsaved() const;
     bool HasUnsavedWork() const;
 
@@ -99,8 +106,10 @@ private:
     bool MayDropTrial();
     bool MayDropChanges();
 
-    /// Editors take over what they show, and what is unsaved goes into a file of its own.
-    void Rescue();
+    /// When the program is told to end: the user has just said at the session's end what is to become of all this.
+    bool IsAnsweredForSession() const;
+    /// It goes on then, for a disk that hangs.
+    void WaitInTime();
     /// Names what earlier ends have left in these folders.
     void TellOfRescued(const QStringList &folders);
 
@@ -127,6 +136,9 @@ private:
     bool isAnswered = false;  // the questions of the present deed
     bool isNameless = false;  // the user wants no name for it now
     bool holdsTrial = false;  // the file has what an editor only tried out when it was saved by itself
+    quint64 takenOver = 0;    // the change with which the document got what editors only showed; 0 once that is saved
+    quint64 answeredFor = 0;  // at the session's end
+    QDeadlineTimer answered;  // it may be called off all the same: the answer soon counts no longer
     QString warning;          // that the user has read, about saving by itself
     QString firstFile, lateFile;
     int looks = 0;         // at disks, that go on

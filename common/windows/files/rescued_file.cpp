@@ -2,8 +2,10 @@
 
 #include <QDir>
 #include <QRegularExpression>
+#include <algorithm>
 #include <utility>
 
+#include "common/base/erase_if.h"
 #include "common/files/in_time.h"
 #include "common/windows/shell/projects_folder.h"
 
@@ -46,11 +48,17 @@ bool HoldsWorkOf(const QString &rescued, const QString &saved) {
 
 void CRescuedFile::Save(const QString &documentPath, const QString &name, const QStringList &taken) {
     const auto trySave = [this](const QString &place) {
-        const bool isSaved = !place.isEmpty() && document.SaveAside(place).ok;
-        path = isSaved ? place : path;
-        return isSaved;
+        const FileReport report = place.isEmpty() ? FileReport{false, "nowhere"} : document.SaveAside(place);
+        late.removeAll(place);
+        if (report.ok) {
+            path = place;
+        } else if (report.error.isEmpty()) {  // it goes on
+            late += place;
+        }
+        return report.ok;
     };
-    if (trySave(path)) {
+    const QStringList begun = late;
+    if (trySave(path) || std::any_of(begun.begin(), begun.end(), trySave) || !late.isEmpty()) {
         return;
     }
     const QString stem = QFileInfo(name).completeBaseName() + '~';
@@ -66,10 +74,14 @@ void CRescuedFile::Spare(const QString &file) {
     if (IsSame(path, file)) {
         path.clear();
     }
+    EraseIf(late, [&file](const QString &place) { return IsSame(place, file); });
 }
 
 void CRescuedFile::Drop() {
     Remove(std::exchange(path, {}));
+    for (const QString &place : std::exchange(late, {})) {
+        Remove(place);
+    }
 }
 
 void CRescuedFile::DropFor(const QString &saved) {

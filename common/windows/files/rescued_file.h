@@ -31,4 +31,5 @@ private:
     FiledDocument &document;
     const QString suffix;
     QString path, origin;
+    QStringList late;  // where it wasn't written in time: a slow disk may have it all the same
 };

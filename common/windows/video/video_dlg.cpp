@@ -21,6 +21,7 @@
 namespace {
 
 constexpr QSize kSmallest(320, 220);
+constexpr int kLookMs = 250, kLooks = 20;
 
 /// By DisplayMode.
 constexpr std::pair<Text, LinePic> kDisplayModes[] = {
@@ -80,8 +81,14 @@ CVideoDlg::CVideoDlg(TimeLineHost &host, const TimeLineLook &look)
     connect(player, &CVideoPlayer::showMenu, this, &CVideoDlg::ShowMenu);
     connect(&Theme(), &CTheme::changed, this, &CVideoDlg::Retranslate);
     if (const CWindowPlaces *places = CWindowPlaces::Shared()) {
-        connect(places, &CWindowPlaces::changed, this, &CVideoDlg::FollowScreens);
+        connect(places, &CWindowPlaces::changed, this, [this] {
+            looksLeft = kLooks;
+            FollowScreens();
+        });
     }
+    check.setSingleShot(true);
+    check.setInterval(kLookMs);
+    connect(&check, &QTimer::timeout, this, &CVideoDlg::FollowScreens);
     Retranslate();
 }
 
@@ -121,18 +128,23 @@ void CVideoDlg::ApplyMaximized() {
     }
     lowered = false;
     CWindowPlaces::Keep(*this, data.videoRect, data.maximized ? Qt::WindowFullScreen : Qt::WindowNoState);
-    ShowInPlace(data.onTop);
-    if (isFullScreen()) {  // Escape leaves it. One that only comes back to its screen takes no keys from the desk.
+    ShowInPlace();
+    if (CoversProgram()) {  // Escape leaves it
         activateWindow();
     }
 }
 
-void CVideoDlg::ShowInPlace(bool onTop) {
+bool CVideoDlg::CoversProgram() const {
+    const QWidget *const mainWindow = host.MainWindow();
+    return isFullScreen() && mainWindow && CWindowPlaces::ScreenOf(*this) == mainWindow->screen();
+}
+
+void CVideoDlg::ShowInPlace() {
     const VideoWindowData &data = host.VideoWindow();
     const QScreen *const own = CWindowPlaces::ScreenOf(*this);
     const bool fills = own && data.maximized;
-    SetOnTop(onTop && !lowered);
-    onTopAction->setChecked(onTop);
+    SetOnTop(MayBeOnTop());
+    onTopAction->setChecked(IsOnTop());
     toolBar->setHidden(fills);
     setWindowState(Qt::WindowNoState);
     setGeometry(fills ? own->geometry() : own ? data.videoRect : FirstPlace());
@@ -142,10 +154,20 @@ void CVideoDlg::ShowInPlace(bool onTop) {
 
 void CVideoDlg::FollowScreens() {
     const QScreen *const own = CWindowPlaces::ScreenOf(*this);
-    const bool isThere = own ? geometry() == own->geometry() : !isFullScreen();
-    if (isVisible() && host.VideoWindow().maximized && !isThere) {
+    const bool isThere = own ? isFullScreen() && geometry() == own->geometry() : !isFullScreen();
+    VideoWindowData &data = host.VideoWindow();
+    if (own && data.maximized) {
+        data.videoRect = CWindowPlaces::OnScreen(*own, data.videoRect);
+    }
+    if (!isVisible() || !data.maximized) {
+        return;
+    }
+    if (!isThere) {
         hide();  // only a window that opens leaves the keyboard to the desk for certain
-        ShowInPlace(host.VideoWindow().onTop && own);  // in the middle of a show it doesn't stay in the desk's way
+        ShowInPlace();
+    }
+    if (--looksLeft > 0) {
+        check.start();
     }
 }
 
@@ -200,16 +222,20 @@ void CVideoDlg::SuspendOnTop() {
 
 void CVideoDlg::ResumeOnTop() {
     if (std::exchange(lowered, false)) {
-        SetOnTop(host.VideoWindow().onTop);
+        SetOnTop(MayBeOnTop());
     }
+}
+
+/// One that only stands in for a picture on another screen stays in nobody's way.
+bool CVideoDlg::MayBeOnTop() const {
+    return host.VideoWindow().onTop && !lowered && CWindowPlaces::ScreenOf(*this);
 }
 
 // --- Events
 
 /// The keyboard is the picture's while nobody sees the main window for it: Escape leaves it at once.
 bool CVideoDlg::eventFilter(QObject *, QEvent *event) {
-    if (event->type() == QEvent::WindowActivate && isFullScreen() && IsOnTop() &&
-        screen() == host.MainWindow()->screen()) {
+    if (event->type() == QEvent::WindowActivate && CoversProgram() && IsOnTop()) {
         activateWindow();
     }
     return false;

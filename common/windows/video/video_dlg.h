@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QDialog>
+#include <QTimer>
 
 class CVideoPlayer;
 class QComboBox;
@@ -50,7 +51,11 @@ private:
     bool IsOnTop() const;
     QRect FirstPlace() const;
     /// One that is to fill a screen stays a window while that is missing.
-    void ShowInPlace(bool onTop);
+    void ShowInPlace();
+    bool CoversProgram() const;
+    bool MayBeOnTop() const;
+    /// A window manager that is busy with the same change may put the picture elsewhere later: it looks again and
+    /// again.
     void FollowScreens();
 
     TimeLineHost &host;
@@ -60,4 +65,6 @@ private:
     QComboBox *displayBox;
     QAction *onTopAction, *soundAction, *maximizeAction;
     bool lowered = false;
+    QTimer check;
+    int looksLeft = 0;  // after the last change of screens
 };

@@ -165,6 +165,7 @@ void CLayoutStore::LoadLayout(const QString &file) {
 
 void CLayoutStore::ApplyDefaultLayout() {
     for (OLDockWidget *dock : docks) {
+        dock->LeaveWholeScreen();
         dock->setFloating(false);
         dock->hide();
     }

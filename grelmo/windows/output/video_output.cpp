@@ -113,6 +113,9 @@ void CVideoOutput::ShowInPlace() {
 void CVideoOutput::FollowScreens() {
     const QScreen *const own = CWindowPlaces::ScreenOf(*this);
     const bool isThere = own ? isMaximized() && own->geometry().contains(geometry().center()) : !isMaximized();
+    if (QRect &place = Params().rect; own && Params().maximized && place.isValid()) {
+        place.moveTopLeft(CWindowPlaces::OnScreen(*own, {place.topLeft(), FramedSize()}).topLeft());
+    }
     if (Params().maximized && !isThere) {
         setAttribute(Qt::WA_ShowWithoutActivating);
         ShowInPlace();

@@ -325,5 +325,6 @@ void CDmxPatchDlg::accept() {
     for (const auto &matrix : result.matrices) {
         matrix->name = name->text();
     }
+    output.End();
     QDialog::accept();
 }

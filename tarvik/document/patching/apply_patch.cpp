@@ -6,9 +6,11 @@
 #include "tarvik/document/patching/patch_copy.h"
 #include "tarvik/document/show.h"
 #include "tarvik/document/steps/scene_history.h"
+#include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/matrix.h"
 #include "tarvik/model/fixtures/fixture.h"
 #include "tarvik/model/fixtures/group.h"
+#include "tarvik/model/pages/page.h"
 
 namespace {
 
@@ -171,6 +173,23 @@ bool CanApplyPatch(const CShow &show, const CPatchCopy &patch) {
         return entry->fixture && (entry->profile != entry->fixture->profile || (entry->item && entry->item->modified));
     });
     return (patch.removedFixtures.isEmpty() && !changesProfiles) || show.patch.CanChangeFixtures(patch.removedFixtures);
+}
+
+void StopWhatIsInTheWay(CShow &show, const CPatchCopy &patch) {
+    std::vector<std::pair<CPage *, CScene *>> playing;
+    for (const CPageScene *entry : qAsConst(show.Content().playingEntries)) {
+        if (!entry->scene->UsesNoFixtureOf(patch.removedFixtures)) {
+            playing.emplace_back(entry->page, entry->scene);
+        }
+    }
+    for (const auto &[page, scene] : playing) {
+        if (scene->IsEffectScene()) {
+            show.effectPlayback.StopRunningEffect(static_cast<CEffectScene &>(*scene));
+        } else {
+            page->StopScene(*scene, StopFlag::Disarm);
+            page->EndNow(*scene, false);
+        }
+    }
 }
 
 PatchNews ApplyPatch(CShow &show, CPatchCopy &patch) {

@@ -2,7 +2,6 @@
 
 #include <QMainWindow>
 #include <QPushButton>
-#include <QSignalBlocker>
 #include <algorithm>
 
 #include "common/base/nth.h"
@@ -26,7 +25,6 @@ constexpr Text kTabTexts[CToolTabs::kTools] = {Text::Presets, Text::Cursors, Tex
 CToolTabs::CToolTabs(QMainWindow &mainWindow, CToolsWnd &toolsPanel) : window(mainWindow), panel(toolsPanel) {
     connect(panel.tabs, &CVTabsWnd::tabChanged, this, &CToolTabs::OnTabChanged);
     connect(panel.tabs, &CVTabsWnd::tabDetached, this, &CToolTabs::OnTabDetached);
-    connect(panel.tabs, &CVTabsWnd::tabEmpty, &panel, &QWidget::hide);
     connect(panel.button, &QPushButton::clicked, this, [this] { entries[size_t(current)].add(); });
     panel.button->hide();
     if (const CWindowPlaces *places = CWindowPlaces::Shared()) {
@@ -49,7 +47,6 @@ void CToolTabs::AddTool(Tool tool, QWidget &widget, std::function<void()> shown,
 // A locked tool isn't shown before somebody gives the password; it may float all the same, where it was left.
 void CToolTabs::Restore() {
     const auto &places = GetOptions()->toolWindows;
-    const QSignalBlocker noQuestions(panel.tabs);  // a tab that goes chooses another, which may be locked
     for (int tab = 0; tab < int(entries.size()); ++tab) {
         Entry &entry = entries[size_t(tab)];
         const QRect place = places[size_t(entry.tool)];
@@ -58,11 +55,10 @@ void CToolTabs::Restore() {
         }
         entry.awaitsScreen = place.isValid() && !IsRectOnScreen(place);
         if (IsRectOnScreen(place)) {
-            OnTabDetached(tab);
+            Float(tab);
             CWindowPlaces::Restore(*entry.floating, place);
         }
     }
-    panel.setHidden(std::all_of(entries.begin(), entries.end(), [](const Entry &entry) { return entry.floating; }));
     RestoreFront();
 }
 
@@ -85,7 +81,7 @@ void CToolTabs::OnTabChanged(int tab) {
         return;
     }
     if (!GetMainWnd().Lock().CheckLock(kLockPresets + entries[size_t(tab)].tool)) {
-        panel.tabs->SetTabVisible(current, true);
+        current < 0 ? panel.tabs->LeaveAll() : panel.tabs->SetTabVisible(current, true);
         panel.tabs->EndDetach();
         return;
     }
@@ -105,6 +101,8 @@ void CToolTabs::EmptyPanel() {
 void CToolTabs::Show(int tab) {
     EmptyPanel();
     if (tab < 0) {
+        panel.tabs->LeaveAll();
+        panel.setHidden(std::all_of(entries.begin(), entries.end(), [](const Entry &entry) { return entry.floating; }));
         return;
     }
     current = tab;
@@ -137,6 +135,11 @@ int CToolTabs::FreeTab(int wantedTool) const {
 }
 
 void CToolTabs::OnTabDetached(int tab) {
+    Float(tab);
+    Show(current < 0 ? FreeTab() : current);
+}
+
+void CToolTabs::Float(int tab) {
     Entry &entry = entries[size_t(tab)];
     if (entry.floating) {
         return;

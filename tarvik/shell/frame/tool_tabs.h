@@ -44,6 +44,7 @@ private:
 
     void OnTabChanged(int tab);
     void OnTabDetached(int tab);
+    void Float(int tab);
     void OnAttach(int tab);
     void Show(int tab);
     void EmptyPanel();

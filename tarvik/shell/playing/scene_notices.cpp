@@ -27,6 +27,7 @@ void CSceneNotices::Tell(void (CDeskWindow::*notice)(CPage &, CScene &), CPage &
     windows.ForEach(notice, page, scene);
     remote.ScenesChanged();
     GetDesk().state.playingChanged = true;
+    GetDesk().state.showChanges.AddPassing();  // what plays is saved with the show
 }
 
 void CSceneNotices::CommandRun(CPage &page, CTriggerButtonData &button, bool on) {

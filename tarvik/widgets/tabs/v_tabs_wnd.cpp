@@ -46,18 +46,12 @@ void CVTabsWnd::SetTabVisible(int index, bool visible) {
     }
     tabs[size_t(index)].visible = visible;
     UpdateLayout();
-    if (visible) {
-        current = index;
-        return;
-    }
-    for (size_t i = 0; i < tabs.size(); ++i) {
-        if (tabs[i].visible) {
-            current = int(i);
-            emit tabChanged(current);
-            return;
-        }
-    }
-    emit tabEmpty();
+    current = visible ? index : current == index ? -1 : current;
+}
+
+void CVTabsWnd::LeaveAll() {
+    current = -1;
+    update();
 }
 
 void CVTabsWnd::EndDetach() {
@@ -113,6 +107,9 @@ void CVTabsWnd::mousePressEvent(QMouseEvent *event) {
     const bool wasCurrent = index == current;
     if (!wasCurrent) {
         Select(index);
+    }
+    if (current != index) {
+        return;  // nobody knew its password
     }
     if (event->button() == Qt::RightButton) {
         ShowMenu(event->globalPos());

@@ -16,8 +16,10 @@ public:
     /// Numbers of the skin's 32-pixel icons. Only the touch skin shows the inactive one.
     void AddTab(SkinPicture icon, SkinPicture inactiveIcon, const QString &toolTip);
     void SetTabToolTip(int index, const QString &toolTip);
-    /// A tab that appears becomes the current one, silently. One that vanishes leaves the first of the others.
+    /// A tab that appears becomes the current one, silently. One that vanishes leaves none in its place.
     void SetTabVisible(int index, bool visible);
+    /// While no tool is shown: each of the tabs has to be chosen first.
+    void LeaveAll();
 
     int Current() const { return current; }
     QRect TabRect(int index) const { return tabs[size_t(index)].rect; }
@@ -25,7 +27,6 @@ public:
     void EndDetach();
 
 signals:
-    void tabEmpty();  ///< the last visible tab has gone
     void tabChanged(int index);
     void tabDetached(int index);
 

@@ -10,6 +10,7 @@
 #include "common/widgets/bars/title_strip.h"
 #include "common/widgets/theme.h"
 #include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
 #include "tarvik/model/scenes/scene.h"
 #include "tarvik/model/settings/options_store.h"
 #include "tarvik/widgets/skin_manager.h"
@@ -193,6 +194,7 @@ void CLiveOptWnd::Press(int option) {
         return;
     }
     (GetMainWnd().Live().*pressed.set)(*scene, !(scene->*pressed.state));
+    GetDesk().state.showChanges.Add();
     ShowPictures();  // black-out and full white end each other
 }
 
@@ -200,6 +202,7 @@ void CLiveOptWnd::Move(int option, int percent) {
     if (scene) {
         const Slider &moved = kSliders[option];
         (GetMainWnd().Live().*moved.set)(*scene, percent);
+        GetDesk().state.showChanges.Add();
     }
 }
 

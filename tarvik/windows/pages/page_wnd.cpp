@@ -319,7 +319,6 @@ void CPageWnd::Start(const PageButton &button) {
         }
     }
     TakeFromLevels(scene.triggers[CScene::StartTrigger]);
-    GetDesk().state.showChanges.AddPassing();  // what plays is saved with the show
 }
 
 void CPageWnd::Stop(const PageButton &button) {

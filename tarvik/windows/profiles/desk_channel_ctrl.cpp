@@ -110,36 +110,42 @@ void CDeskChannelCtrl::paintEvent(QPaintEvent *event) {
     }
 }
 
-// The card may show another channel by the time that a dialog ends.
+// The card may show another channel by the time that a dialog ends, and a program that ends may never come back from
+// it.
 
 void CDeskChannelCtrl::EditColors() {
     const int index = ChannelIndex();
     CColorDimmerDlg dialog(Channel().colorMin, Channel().colorMax, this);
-    if (dialog.exec() == QDialog::Accepted) {
+    connect(&dialog, &QDialog::accepted, [&] {
         CProfileChannel &channel = *strip.host.ForChange().GetChannel(index);
         channel.colorMin = dialog.ColorMin();
         channel.colorMax = dialog.ColorMax();
-    }
+    });
+    dialog.exec();
 }
 
 void CDeskChannelCtrl::EditPresets() {
     const int index = ChannelIndex();
     CEditChannelDlg dialog(strip.host.Profile(), Channel(), this);
-    if (dialog.exec() == QDialog::Accepted) {
+    connect(&dialog, &QDialog::accepted, [&] {
         CProfile &profile = strip.host.ForChange();
         profile.GetChannel(index)->presets = dialog.Channel().presets;
         profile.ResolveLinks();
         strip.Refresh();
-    }
+    });
+    dialog.exec();
 }
 
 void CDeskChannelCtrl::EditTarget() {
     const int index = ChannelIndex();
     CTargetDlg dialog(strip.host.Profile(), Channel(), this);
-    if (dialog.exec() == QDialog::Accepted && dialog.HasChanges()) {
-        CProfile &profile = strip.host.ForChange();
-        dialog.Apply(*profile.GetChannel(index));
-        profile.ResolveLinks();
-        strip.Refresh();
-    }
+    connect(&dialog, &QDialog::accepted, [&] {
+        if (dialog.HasChanges()) {
+            CProfile &profile = strip.host.ForChange();
+            dialog.Apply(*profile.GetChannel(index));
+            profile.ResolveLinks();
+            strip.Refresh();
+        }
+    });
+    dialog.exec();
 }

@@ -120,10 +120,11 @@ void CButtonProperties::SetWide(bool isWide) {
 }
 
 bool CButtonProperties::EditTriggers(QWidget *parent) {
+    const bool wereEdited = std::exchange(areTriggersEdited, true);  // a program that ends may never come back from it
     if (!GetMainWnd().Triggers().EditTrigger(triggers, parent)) {
+        areTriggersEdited = wereEdited;
         return false;
     }
-    areTriggersEdited = true;
     calendarEdited(calendar);
     return true;
 }

@@ -534,6 +534,20 @@ TEST_F(Patching, ATestedUniverseGoesOutDarkBeforeItFallsSilent) {
     EXPECT_FALSE(project.universes.IsSent(7));
 }
 
+TEST_F(Patching, WhatPlaysAfterATestStaysThoughTheDialogCloses) {
+    quint8 &moved = project.universes.output[0], &played = project.universes.output[30];
+    moved = 255;
+    {
+        CTestOutput output(project.universes);
+        output.Light(60, 3);
+        output.End();
+        EXPECT_EQ(moved, 255);
+        std::swap(moved, played);
+    }
+    EXPECT_EQ(moved, 0);
+    EXPECT_EQ(played, 255);
+}
+
 TEST_F(Patching, WhatPlaysGoesOnWhenAMatrixGetsAnotherSize) {
     for (const int stages : {1, 2}) {
         const auto patch = [&](QSize size, int replaced) {

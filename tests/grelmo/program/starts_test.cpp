@@ -193,6 +193,24 @@ TEST_F(MapperProgram, AMovementThatIsBeingMadeOutlivesTheScreen) {
     EXPECT_TRUE(steps && steps->GetRowCount() == 1);
 }
 
+TEST_F(MapperProgram, AnEffectThatTakesThePlaceOfAnotherIsKeptWhenTheSystemEnds) {
+    WriteRedProject("Evening.ol4");
+    Configure([](COptionsStore &options) {
+        options.wizard = {false, false};
+        options.dmx.artNet = false;
+    });
+    mapper.Start({"Evening.ol4"});
+    ASSERT_NE(mapper.WaitForWindow("^Grelmo - Evening"), 0u);
+    AddAndEdit("CDockScenesWnd");
+    Press({"CEditSceneDlg/OLButtonsWnd/Shapes", "CEditSceneDlg/CColorPicker/#0000ff", "CEditSceneDlg/Ok",
+           "CEditSceneDlg/OLButtonsWnd/Text", "CEditSceneDlg/CColorPicker/#ff0000"});
+    EXPECT_EQ(mapper.Terminate(), 0);
+    CTestProject rescued;
+    ASSERT_TRUE(rescued.project.files.Open(mapper.Home() + "/Evening~.ol4").ok);
+    const CMatrixScene &made = rescued.Scene(rescued.project.content.scenes.Count() - 1);
+    EXPECT_EQ(made.layers.front()->type, EffectType::Text);
+}
+
 TEST_F(MapperProgram, APatchThatIsBeingDrawnOutlivesTheScreen) {
     WriteRedProject("Wall.ol4");
     Configure([](COptionsStore &options) {

@@ -98,6 +98,25 @@ TEST(ClosingProgram, EndsWithTheSystemThoughNobodyAnswersAndLosesNothing) {
     EXPECT_EQ(desk.Close(), 0);
 }
 
+TEST(ClosingProgram, APatchInWhoseWayAScenePlaysLiesBesideTheShowThatIsSavedByItself) {
+    CDeskProgram desk;
+    desk.Configure([](COptionsStore &options) { options.autoSave = true; });
+    desk.WriteFadingShow("Evening.ol3");
+    desk.StartDesk({"Evening.ol3"}, kTitle);
+    desk.Press("CPageWnd/Red");
+    desk.Patch("RGB", 4);
+    desk.Display().Click(desk.Find("CPatchWnd").topLeft() + QPoint(20, 20));
+    desk.Press("CPatchTab/Remove");
+    EXPECT_EQ(desk.Terminate(), 0);
+    const auto fixtures = [&desk](const char *file) {
+        ShowBuilder opened;
+        EXPECT_TRUE(opened.show.LoadFromFile(desk.Home() + file).ok) << file;
+        return opened.show.Content().allFixturesGroup->fixtures.size();
+    };
+    EXPECT_EQ(fixtures("/Evening.ol3"), 1);
+    EXPECT_EQ(fixtures("/Evening~.ol3"), 4);
+}
+
 TEST(ClosingProgram, LosesNothingThoughTheScreenEndsToo) {
     const std::pair<const char *, std::function<void(CDeskProgram &)>> ends[] = {
         {"at the same moment", [](CDeskProgram &desk) { desk.TerminateWithScreen(0); }},

@@ -194,3 +194,24 @@ TEST_F(Panes, LockedToolsAskForNoPasswordAtTheStart) {
     EXPECT_EQ(tabs->CurrentTool(), CToolTabs::TimeLine);
     EXPECT_TRUE(tools->isVisible());
 }
+
+TEST_F(Panes, LockedToolsFloatOnlyWithTheirPassword) {
+    Show();
+    tabs->Restore();
+    locks.locked = {kLockCommands};
+    emit tools->tabs->tabDetached(0);
+    EXPECT_EQ(tabs->CurrentTool(), CToolTabs::TimeLine);
+    EXPECT_EQ(locks.questions, 0) << "nobody has asked for that one";
+
+    locks.locked.append(kLockTimeLine);
+    tabs->ApplyLockToWindows();
+    const QPoint locked = tools->tabs->TabRect(1).center(), outside(-300, 50);
+    for (int i = 1; i <= 2; ++i) {
+        QTest::mousePress(tools->tabs, Qt::LeftButton, {}, locked);
+        QMouseEvent move(QEvent::MouseMove, outside, Qt::NoButton, Qt::LeftButton, {});
+        QApplication::sendEvent(tools->tabs, &move);
+        QTest::mouseRelease(tools->tabs, Qt::LeftButton, {}, outside);
+        EXPECT_EQ(locks.questions, i);
+    }
+    EXPECT_TRUE(tabs->ToolRect(CToolTabs::Commands).isNull());
+}

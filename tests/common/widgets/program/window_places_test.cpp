@@ -4,6 +4,8 @@
 
 #include <QApplication>
 #include <QDialog>
+#include <QDockWidget>
+#include <QMainWindow>
 #include <QProcess>
 #include <QScreen>
 #include <QTest>
@@ -40,8 +42,22 @@ TEST(WindowPlaces, WithoutItsScreenAWindowOnlyStandsIn) {
     const QRect home(1400, 700, 300, 200);
     CWindowPlaces::Restore(window, home);
     window.show();
+    QDialog reachingOver(nullptr, Qt::Tool);
+    CWindowPlaces::Restore(reachingOver, {1400, 300, 300, 200});
+    reachingOver.show();
+    QMainWindow desk;
+    desk.setGeometry(100, 100, 500, 400);
+    auto *panel = new QDockWidget(&desk);
+    desk.addDockWidget(Qt::LeftDockWidgetArea, panel);
+    desk.show();
+    panel->setFloating(true);
+    panel->move(1400, 100);
     ASSERT_TRUE(QTest::qWaitForWindowExposed(&window));
     QTest::qWait(kCalmMs);
+    reachingOver.move(1660, 300);  // by a few pixels
+    panel->setFloating(false);
+    QTest::qWait(kCalmMs);
+    const QRect docked = panel->geometry();
 
     screen.Change("small", 1024);
     EXPECT_TRUE(QTest::qWaitFor([&] { return screen.Room().contains(window.geometry()); }));
@@ -54,6 +70,8 @@ TEST(WindowPlaces, WithoutItsScreenAWindowOnlyStandsIn) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return window.geometry() == home; }));
     QTest::qWait(2 * kCalmMs);
     EXPECT_EQ(window.geometry(), home);
+    EXPECT_GT(reachingOver.x(), 1600);
+    EXPECT_EQ(panel->geometry(), docked);
 
     screen.Change("small", 1024);
     QTest::qWait(2 * kCalmMs);

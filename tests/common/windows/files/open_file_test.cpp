@@ -10,6 +10,7 @@
 #include <QMainWindow>
 #include <QMenu>
 #include <QProcess>
+#include <QTableWidget>
 #include <QTest>
 #include <QTextStream>
 #include <csignal>
@@ -21,6 +22,7 @@
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/numbers/live_number_box.h"
 #include "common/widgets/program/end_signals.h"
+#include "common/widgets/tables/delegates.h"
 #include "common/widgets/working_copy.h"
 #include "common/windows/shell/projects_folder.h"
 #include "tests/common/support/full_disk.h"
@@ -116,7 +118,16 @@ struct Asker : QDialog {
     explicit Asker(Numbers &document) : below(document, 33) { show(); }
 
     Editor below;
-    CWorkingCopy copy{*this, [] { return true; }, [] { return AskToReplace(nullptr, "all") || QDialog().exec(); }};
+    CWorkingCopy copy{*this, [] { return true; }, [] { return AskToReplace(nullptr, "all") && QDialog().exec(); }};
+};
+
+/// It holds a number until its tick.
+struct Holder : QDialog {
+    Holder(Numbers &document, int number) : document(document), number(number) { show(); }
+
+    Numbers &document;
+    const int number;
+    CWorkingCopy copy{*this, [] { return true; }, [this] { return document.Add(number), accept(), true; }};
 };
 
 /// A program that has "a.num" open, with a changed number: 1 2 3. It looks all the time whether it has to save.
@@ -213,6 +224,23 @@ TEST(OpenFile, WhatIsBeingTypedIsInTheFileAndTheFieldKeepsTheKeys) {
     it.boxes.Press(QMessageBox::Yes);
     EXPECT_TRUE(it.MayClose());
     EXPECT_TRUE(it.IsSaved("a.num", {1, 2, 3, 25, 26}));
+}
+
+TEST(OpenFile, ATimeThatIsBeingTypedIntoATableIsInTheFileAndTheTableKeepsTheKeys) {
+    Evening it;
+    QTableWidget table(1, 1, &it.window);
+    CTimeBoxDelegate delegate;
+    table.setItem(0, 0, new QTableWidgetItem("01m 05s 040"));
+    table.setItemDelegate(&delegate);
+    QObject::connect(&delegate, &CTimeBoxDelegate::timeChanged,
+                     [&it](const QTime &time) { it.document.Add(time.second()); });
+    it.window.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&it.window));
+    table.editItem(table.item(0, 0));
+    QTest::keyClicks(QApplication::focusWidget(), "7");
+    it.file.Save();
+    EXPECT_TRUE(it.IsSaved("a.num", {1, 2, 3, 7}));
+    EXPECT_TRUE(table.hasFocus());
 }
 
 TEST(OpenFile, LivesThroughAnEvening) {
@@ -627,6 +655,69 @@ TEST(OpenFile, AtTheSystemsEndEditorsGiveWhatTheyShowAndOneQuestionIsAsked) {
         EXPECT_TRUE(QTest::qWaitFor([] { return !IsToldToEnd(); })) << "the question was left";
         EXPECT_TRUE(it.window.isVisible());
         EXPECT_EQ(it.document.numbers, numbers);
+    }
+}
+
+TEST(OpenFile, AtTheSystemsEndItsOwnFileGetsWhatWasConfirmedAndTheOneBesideItTheRest) {
+    for (const int diskMs : {0, 3200}) {
+        SCOPED_TRACE(diskMs);
+        Evening it;
+        it.window.mayClose = [&it] { return it.MayClose(), false; };
+        it.window.show();
+        Holder editor(it.document, 4);
+        it.savesByItself = true;
+        it.document.Add(5);
+        it.boxes.Then([&](QDialog &box) {
+            EXPECT_EQ(Numbers::In(it.Path("a.num")), List({1, 2, 3, 5}));
+            if (diskMs == 0) {
+                EXPECT_EQ(Numbers::In(it.Path("a~.num")), List({1, 2, 3, 5, 4}));
+            }
+            Evening::LookAround();
+            EXPECT_EQ(Numbers::In(it.Path("a.num")), List({1, 2, 3, 5})) << "nor while the user thinks";
+            static_cast<QMessageBox &>(box).button(QMessageBox::Yes)->click();
+        });
+        const CSlowDisk slow(diskMs);
+        TellToEnd();
+        ASSERT_TRUE(QTest::qWaitFor([&] { return it.boxes.IsDone() && !IsToldToEnd(); }, 60000));
+        EXPECT_EQ(Numbers::In(it.Path("a.num")), List({1, 2, 3, 5, 4}));
+        for (const QString &folder : CRescuedFile::Folders(it.Path("a.num"))) {
+            EXPECT_EQ(QDir(folder).entryList({"*~*.num"}), QStringList());
+        }
+    }
+}
+
+TEST(OpenFile, ASessionThatMayEndOnlyAsksAndAnsweringOnceIsEnough) {
+    const struct {
+        QMessageBox::StandardButton answer;
+        bool mayEnd;
+        List saved;
+    } cases[] = {
+        {QMessageBox::Cancel, false, {1, 2}}, {QMessageBox::No, true, {1, 2}}, {QMessageBox::Yes, true, {1, 2, 3}}};
+    for (const auto &[answer, mayEnd, saved] : cases) {
+        SCOPED_TRACE(answer);
+        Evening it;
+        it.window.mayClose = [&it] { return it.MayClose(), false; };
+        it.window.show();
+        {
+            Holder editor(it.document, 4);
+            const auto mayAsk = [&it] {
+                EXPECT_EQ(Numbers::In(it.Path("a~.num")), List({1, 2, 3}));
+                return true;
+            };
+            it.boxes.Press(answer);
+            EXPECT_EQ(it.file.MaySessionEnd(mayAsk), mayEnd);
+            EXPECT_TRUE(editor.isVisible());
+            EXPECT_EQ(it.document.numbers, List({1, 2, 3}));
+            EXPECT_EQ(it.boxes.Said().size(), 1);
+        }
+        if (mayEnd) {
+            it.document.changes.AddPassing();  // something plays on
+            TellToEnd();
+            EXPECT_TRUE(QTest::qWaitFor([&] { return !QFile::exists(it.Path("a~.num")); }));
+            QTest::qWait(500);
+            EXPECT_EQ(it.boxes.Said(), QStringList());
+        }
+        EXPECT_EQ(Numbers::In(it.Path("a.num")), saved);
     }
 }
 

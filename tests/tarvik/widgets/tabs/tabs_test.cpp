@@ -87,21 +87,17 @@ TEST(VerticalTabs, OnlyTheCurrentTabIsTornOff) {
     EXPECT_EQ(detachings[0][0].toInt(), 1);
 }
 
-TEST(VerticalTabs, HiddenTabsLeaveTheirPlaceToOthers) {
+TEST(VerticalTabs, OnlyATabThatAppearsIsChosenByItself) {
     CVTabsWnd tabs;
     tabs.resize(tabs.width(), 300);
     tabs.AddTab(Icon32::PresetsTool, Icon32::PresetsToolIdle, "tip");
     tabs.AddTab(Icon32::CursorsTool, Icon32::CursorsToolIdle, "tip");
     QSignalSpy changes(&tabs, &CVTabsWnd::tabChanged);
-    QSignalSpy empty(&tabs, &CVTabsWnd::tabEmpty);
     tabs.SetTabVisible(0, false);
-    EXPECT_EQ(tabs.Current(), 1);
-    EXPECT_EQ(changes.size(), 1);
-    tabs.SetTabVisible(1, false);
-    EXPECT_EQ(empty.size(), 1);
+    EXPECT_EQ(tabs.Current(), -1);
     tabs.SetTabVisible(0, true);
     EXPECT_EQ(tabs.Current(), 0);
-    EXPECT_EQ(changes.size(), 1) << "a tab that comes back is chosen silently";
+    EXPECT_EQ(changes.size(), 0);
 }
 
 TEST(ToolWindow, GivesTheToolBackHoweverItIsClosed) {

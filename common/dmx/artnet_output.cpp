@@ -50,7 +50,7 @@ private:
     void SendByUniverse(const UniverseBank &frame, int count) {
         for (int universe = 0; universe < count; ++universe) {
             if (isUsed(universe)) {
-                Serve({}, universe, 0, frame, universe);
+                Serve(toAll, universe, 0, frame, universe);
             }
         }
     }
@@ -121,6 +121,7 @@ private:
 
     CArtNetManager &manager;
     const std::function<bool(int)> isUsed;
+    const QHostAddress toAll;  // making one allocates
     std::vector<Target> targets;
     size_t next = 0;
 };

@@ -227,25 +227,32 @@ bool SendPortMode(CDeviceLink &link) {
 }
 
 bool SendPortMode(CDeviceLink &link, const DevicePort &a, const DevicePort &b) {
-    PacketHead head = MakeHead(kWriteRequest, kGroupConfig, kPortMode);
-    head.par[1] = PortModeCode(a, b);
-    QByteArray payload;
-    const int level = link.Record().featureLevel;
+    return link.SendCommand(PortModeRequest(link.Record(), a, b));
+}
+
+DeviceRequest PortModeRequest(const CDeviceRecord &record, const DevicePort &a, const DevicePort &b) {
+    DeviceRequest request = {MakeHead(kWriteRequest, kGroupConfig, kPortMode)};
+    request.head.par[1] = PortModeCode(a, b);
+    const int level = record.featureLevel;
     if ((level >= 7 && level <= 13) || level == 15) {
         for (const int count : {int(a.channelCount), int(b.channelCount)}) {
-            payload += char(count >> 8);
-            payload += char(count);
+            request.payload += char(count >> 8);
+            request.payload += char(count);
         }
     }
-    return link.SendCommand(head, payload);
+    return request;
+}
+
+DeviceRequest InputStreamRequest(bool on) {
+    return {MakeHead(kWriteRequest, kGroupInputStream), QByteArray(1, char(on))};
+}
+
+bool HasInputStream(const CDeviceRecord &record) {
+    return !record.separatePorts && record.HasInput();
 }
 
 bool SetInputStream(CDeviceLink &link, bool on) {
-    const CDeviceRecord &record = link.Record();
-    if (record.separatePorts || !record.HasInput()) {
-        return true;
-    }
-    return link.SendCommand(kGroupInputStream, 0, QByteArray(1, char(on)));
+    return !HasInputStream(link.Record()) || link.SendCommand(InputStreamRequest(on));
 }
 
 DeviceNetworkConfig NetworkConfigOf(const CDeviceRecord &record) {

@@ -58,6 +58,11 @@ bool SendPortMode(CDeviceLink &link);
 bool SendPortMode(CDeviceLink &link, const DevicePort &a, const DevicePort &b);
 /// Switches the input that an interface sends by itself.
 bool SetInputStream(CDeviceLink &link, bool on);
+/// What these two send.
+DeviceRequest PortModeRequest(const CDeviceRecord &record, const DevicePort &a, const DevicePort &b);
+DeviceRequest InputStreamRequest(bool on);
+/// Whether it sends its input by itself.
+bool HasInputStream(const CDeviceRecord &record);
 
 // What a record remembers of the settings above. These talk to nobody, and belong to the thread of the manager.
 

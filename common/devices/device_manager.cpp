@@ -58,6 +58,10 @@ QString CDeviceManager::LocalAddress() const {
     return network->LocalAddress();
 }
 
+std::shared_ptr<void> CDeviceManager::HoldCalls() const {
+    return network->HoldCalls();
+}
+
 // Search
 
 void CDeviceManager::StartSearch(const DeviceSearchPlan &plan) {
@@ -105,6 +109,9 @@ void CDeviceManager::OnFound(const DeviceRef &record, const std::shared_ptr<CDev
         Adopt(record, link);
     }
     emit deviceFound(record, position, finding);
+    if (record) {
+        TellListChanged();  // now that it has its universes
+    }
 }
 
 /// One that was lost may come another way: by USB, as its network is gone. It is still the same to the user.
@@ -144,7 +151,6 @@ void CDeviceManager::Adopt(const DeviceRef &record, const std::shared_ptr<CDevic
     events.ended = [this, later](CDeviceWorker *worker) { later([this, worker] { OnEnded(worker); }); };
     workers.push_back(std::make_unique<CDeviceWorker>(record, link, options, openLock, events));
     InsertOpenDevice(record);
-    TellListChanged();
 }
 
 void CDeviceManager::OnEnded(CDeviceWorker *worker) {
@@ -258,17 +264,25 @@ int CDeviceManager::GetNbUniverses() const {
 }
 
 void CDeviceManager::AssignUniverses(int universeCount) {
-    int next = 0;
-    for (const DeviceRef &record : OpenList()) {
-        for (int i = 0; i < record->portCount; ++i) {
-            DevicePort &port = record->ports[size_t(i)];
-            if (port.universe >= 0) {
-                continue;
-            }
-            port.universe = port.saUniverse = next;
-            next = (next + 1) % qMax(1, universeCount);
+    std::vector<int> uses(size_t(qMax(1, universeCount)));
+    const QList<DeviceRef> records = OpenList();
+    const auto forEachPort = [&records](const auto &action) {
+        for (const DeviceRef &record : records) {
+            std::for_each_n(record->ports.begin(), int(record->portCount), action);
         }
-    }
+    };
+    forEachPort([&uses](const DevicePort &port) {
+        if (port.universe >= 0 && port.universe < int(uses.size())) {
+            uses[size_t(port.universe)]++;
+        }
+    });
+    forEachPort([&uses](DevicePort &port) {
+        if (port.universe < 0) {
+            const auto next = std::min_element(uses.begin(), uses.end());
+            port.universe = int(next - uses.begin());
+            ++*next;
+        }
+    });
 }
 
 // Ports

@@ -27,8 +27,8 @@ struct DeviceSearchPlan {
     /// By its serial text, on any thread; all when empty. Others, which may play by themselves or for somebody else,
     /// aren't even greeted.
     std::function<bool(const QString &serialText)> isWanted = {};
-    /// Looks only at what has come since an earlier search, and once. What that one couldn't open, as another program
-    /// had it, stays that program's, unless it is one of these serial texts and free by now.
+    /// Looks only at what has come since an earlier search, and once. All others are somebody else's, but for those
+    /// with one of these serial texts, as soon as they are free.
     bool onlyNew = false;
     QStringList missed = {};
 };
@@ -37,6 +37,7 @@ enum class DeviceFinding {
     Opened,
     Unknown,     ///< it answers, but isn't an interface for this program
     Unwanted,    ///< it was left alone
+    Taken,       ///< another program of this computer plays it; listed for when it is free
     Silent,      ///< it doesn't answer, perhaps as it runs its boot code; listed all the same, for a new firmware
     TooManyUsb,  ///< the rest was left alone
 };
@@ -79,6 +80,7 @@ public:
     void ClearDeviceLists();
 
     int GetNbUniverses() const;
+    /// Ports that have none get those that no other port has, as far as there are any.
     void AssignUniverses(int universeCount);
 
     /// Tells one or all interfaces what their ports do; first taken anew from the port code if asked to.
@@ -136,10 +138,12 @@ public:
 
     /// To be held by work that closes and opens USB interfaces itself, so that nobody else tries them meanwhile.
     std::mutex &OpenLock() { return openLock; }
+    /// While somebody holds it, no search calls the interfaces on the network.
+    std::shared_ptr<void> HoldCalls() const;
 
 signals:
     void deviceFound(const DeviceRef &record, int position,
-                     DeviceFinding finding);  ///< a record for Opened and Silent
+                     DeviceFinding finding);  ///< a record for Opened, Taken and Silent
     void searchFinished(bool found);
     /// An interface has joined or left the list, has failed, or is back.
     void listChanged();

@@ -38,7 +38,7 @@ struct DevicePort {
     Shared<int> universe = -1;
     Shared<int> mode = kPortOff;
     Shared<int> channelCount = kUniverseChannels;
-    int saUniverse = -1;  ///< universe that a stand-alone show plays here
+    int saUniverse = -1;  ///< universe that a stand-alone show plays here; -1 for the same
     int nodeValue = -1;   ///< what an interface that is a network node keeps for this port
 };
 
@@ -68,6 +68,7 @@ struct CDeviceRecord {
     Shared<bool> lost = false;    ///< doesn't answer, perhaps because it runs its boot code
     Shared<int> pauses = 0;       ///< while there are any, it is being configured and gets no levels
     bool isVirtual = false;       ///< stands for an interface that isn't here
+    bool wasTaken = false;        ///< another program played it when it was found
 
     // Identity
     int typeCode = 0;  ///< 1 to 19, see the catalogue

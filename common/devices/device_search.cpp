@@ -14,6 +14,7 @@ constexpr int kCalls = 2, kCallsIntoSilence = 6;
 constexpr int kNetworkHelloMs = 10000;
 constexpr int kSerialMs = 2000;
 constexpr int kLockPollMs = 50;
+const QString kNobody = QStringLiteral("?");  // in place of the serial number of who has none
 
 std::vector<QHostAddress> AddressesOf(const QList<DeviceRef> &records) {
     std::vector<QHostAddress> addresses;
@@ -27,7 +28,7 @@ std::vector<QHostAddress> AddressesOf(const QList<DeviceRef> &records) {
 
 DeviceSight SightOf(const std::map<QString, DeviceSight> &sights, const QString &place) {
     const auto found = sights.find(place);
-    return found == sights.end() ? DeviceSight::Unseen : found->second;
+    return found == sights.end() ? DeviceSight{true, {}} : found->second;
 }
 
 std::map<QString, DeviceRef> SerialsOf(const QList<DeviceRef> &records) {
@@ -107,16 +108,18 @@ void CDeviceSearch::SearchUsb(DeviceKind kind) {
         if (place.isEmpty()) {
             return;  // all others on the bus are no interfaces
         }
-        sight = SightOf(before, place);
+        DeviceSight &seen = sights[place] = SightOf(before, place);
         // One that has just come may be somebody's, here or in another program, who takes it back now.
-        const bool isDue = sight == DeviceSight::New || (sight == DeviceSight::Held && !plan.missed.isEmpty());
-        if (plan.onlyNew && !isDue) {
-            sights[place] = std::max(sight, DeviceSight::New);
-            continue;
+        const bool hasJustCome = before.count(place) == 0;
+        if (!plan.onlyNew || (!hasJustCome && IsDue(seen))) {
+            TryOpen(seen, std::make_shared<CDeviceRecord>(kind), makeTransport(), i, i);
         }
-        const bool isSettled = TryOpen(std::make_shared<CDeviceRecord>(kind), makeTransport(), i, i);
-        sights[place] = isSettled || plan.onlyNew ? DeviceSight::Settled : DeviceSight::Held;
     }
+}
+
+/// Whoever is missed is asked for at each look. To try what another program holds harms nobody.
+bool CDeviceSearch::IsDue(const DeviceSight &seen) const {
+    return seen.isNew || (seen.serialText.isEmpty() ? !plan.missed.isEmpty() : plan.missed.contains(seen.serialText));
 }
 
 void CDeviceSearch::SearchNetwork() {
@@ -135,6 +138,9 @@ void CDeviceSearch::SearchNetwork() {
         while (const std::optional<CDeviceNetwork::Discovered> found = NextAnswer()) {
             OpenDiscovered(found->address, found->inBootCode, position++);
         }
+    }
+    for (const QHostAddress &address : ground.network.TakenByOthers()) {  // they answer nobody else
+        OpenDiscovered(address, false, position++);
     }
 }
 
@@ -159,9 +165,8 @@ void CDeviceSearch::OpenDiscovered(const QHostAddress &address, bool inBootCode,
     }
     knownAddresses.push_back(address);
     const QString place = address.toString();
-    DeviceSight &now = ground.sights[kWiredDevice][place];
-    now = sight = SightOf(answeredBefore, place);
-    if (plan.onlyNew && sight == DeviceSight::Settled && plan.addresses.isEmpty()) {
+    DeviceSight &seen = ground.sights[kWiredDevice][place] = SightOf(answeredBefore, place);
+    if (plan.onlyNew && !IsDue(seen) && plan.addresses.isEmpty()) {
         return;  // it has answered the call as it did before
     }
     const DeviceRef record = std::make_shared<CDeviceRecord>(kWiredDevice);
@@ -169,33 +174,39 @@ void CDeviceSearch::OpenDiscovered(const QHostAddress &address, bool inBootCode,
     record->devicePort = ground.network.DevicePort();
     auto transport = std::make_unique<CUdpTransport>(ground.network, *record);
     if (!inBootCode) {
-        const bool isSettled = TryOpen(record, std::move(transport), 0, position);
-        now = isSettled ? DeviceSight::Settled : DeviceSight::Unseen;
+        if (!TryOpen(seen, record, std::move(transport), 0, position)) {
+            ground.sights[kWiredDevice].erase(place);
+        }
         return;
     }
+    seen = {false, kNobody};
     record->state = -1;
     record->lost = true;
     report({record, std::make_shared<CDeviceLink>(record, std::move(transport), ground.keys), position,
             DeviceFinding::Silent});
 }
 
-bool CDeviceSearch::TryOpen(const DeviceRef &record, std::unique_ptr<InterfaceTransport> transport, int nth,
-                            int position) {
+bool CDeviceSearch::TryOpen(DeviceSight &seen, const DeviceRef &record, std::unique_ptr<InterfaceTransport> transport,
+                            int nth, int position) {
     const auto link = std::make_shared<CDeviceLink>(record, std::move(transport), ground.keys);
     {
         const std::lock_guard<std::mutex> guard(linkLock);
         if (stopping) {
-            return false;
+            return true;
         }
         current = link;
     }
-    const std::optional<DeviceFinding> finding = Identify(*link, nth);
+    const std::optional<DeviceFinding> finding = Identify(seen, *link, nth);
     {
         // From the report on, others decide about its end.
         const std::lock_guard<std::mutex> guard(linkLock);
         current.reset();
     }
-    if (stopping || !finding) {
+    if (stopping) {
+        return true;  // the next search tries it again
+    }
+    seen.isNew = false;
+    if (!finding) {
         return false;
     }
     if (*finding == DeviceFinding::Opened) {
@@ -209,7 +220,7 @@ bool CDeviceSearch::TryOpen(const DeviceRef &record, std::unique_ptr<InterfaceTr
     } else {
         report({record, link, position, *finding});
     }
-    return !hasFallenSilent;
+    return *finding != DeviceFinding::Unknown || !seen.serialText.isEmpty();
 }
 
 /// Who serves the listed one looks for it itself, but only the same way.
@@ -218,28 +229,28 @@ bool CDeviceSearch::IsListed(const CDeviceRecord &found, const QString &serial) 
     return entry != listed.end() && (entry->second->IsOpen() || entry->second->IsNetwork() == found.IsNetwork());
 }
 
-bool CDeviceSearch::IsWanted(const QString &serial) const {
-    if (plan.onlyNew && sight == DeviceSight::Settled) {
-        return false;  // it was only asked whether it's still there
-    }
-    if (plan.onlyNew && sight == DeviceSight::Held) {
+bool CDeviceSearch::IsWanted(const DeviceSight &seen, const QString &serial) const {
+    if (plan.onlyNew && !seen.isNew) {
         return plan.missed.contains(SerialText(serial));
     }
     return !plan.isWanted || plan.isWanted(SerialText(serial));
 }
 
-std::optional<DeviceFinding> CDeviceSearch::Identify(CDeviceLink &link, int nth) {
+std::optional<DeviceFinding> CDeviceSearch::Identify(DeviceSight &seen, CDeviceLink &link, int nth) {
     CDeviceRecord &record = link.Record();
     const int helloMs = record.IsNetwork() ? kNetworkHelloMs : kAnswerTimeoutMs;
     record.state = -1;  // it isn't ours yet, and is closed as soon as it falls silent
-    hasFallenSilent = false;
+    if (link.Transport().IsTaken(nth)) {
+        return IdentifyTaken(seen, link, nth);
+    }
     std::optional<QString> serial;
     if (plan.isWanted) {
         if (!link.Reconnect(nth)) {
             return std::nullopt;
         }
         serial = ReadSerial(link, kSerialMs);
-        if (serial && (IsListed(record, *serial) || !IsWanted(*serial))) {
+        if (serial && (IsListed(record, *serial) || !IsWanted(seen, *serial))) {
+            seen.serialText = SerialText(*serial);
             link.Close();
             return DeviceFinding::Unwanted;
         }
@@ -249,24 +260,52 @@ std::optional<DeviceFinding> CDeviceSearch::Identify(CDeviceLink &link, int nth)
         }
     }
     if (!(serial ? link.Greet(helloMs) : link.Open(nth, helloMs))) {
-        return record.lost ? std::optional(DeviceFinding::Silent) : std::nullopt;
+        if (!record.lost) {
+            return std::nullopt;
+        }
+        seen.serialText = kNobody;
+        return DeviceFinding::Silent;
     }
     const std::optional<DeviceFacts> facts = ReadDeviceFacts(link, ground.options, plan.openMode);
+    if (facts) {
+        seen.serialText = SerialText(facts->serial);
+    }
     if (facts && IsListed(record, facts->serial)) {
         link.Close();  // without a goodbye, which would take it from the one who serves it
         return DeviceFinding::Unwanted;
     }
     if (!facts || !IdentifyModel(record, *facts, ground.options)) {
-        hasFallenSilent = !link.Transport().IsOpen();
+        const bool hasFallenSilent = !link.Transport().IsOpen();
+        seen.serialText = hasFallenSilent ? QString() : kNobody;
         link.SayGoodbye();
         link.Close();
         return DeviceFinding::Unknown;
     }
-    if (!IsWanted(facts->serial)) {
+    if (!IsWanted(seen, facts->serial)) {
         link.SayGoodbye();
         link.Close();
         return DeviceFinding::Unwanted;
     }
     record.state = 0;
     return DeviceFinding::Opened;
+}
+
+/// It only gets questions, and only when the user may choose it.
+std::optional<DeviceFinding> CDeviceSearch::IdentifyTaken(DeviceSight &seen, CDeviceLink &link, int nth) const {
+    if (plan.isWanted) {
+        return DeviceFinding::Unwanted;
+    }
+    CDeviceRecord &record = link.Record();
+    record.answersChecked = true;  // what it tells the other one comes here, too
+    DeviceManagerOptions options = ground.options;
+    options.writeDefaultDmxConfig = false;
+    const std::optional<DeviceFacts> facts =
+        link.Reconnect(nth) ? ReadDeviceFacts(link, options, plan.openMode) : std::nullopt;
+    link.Close();
+    if (!facts || !IdentifyModel(record, *facts, options)) {
+        return std::nullopt;
+    }
+    seen.serialText = record.serialText;
+    record.wasTaken = true;
+    return DeviceFinding::Taken;
 }

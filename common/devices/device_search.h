@@ -37,13 +37,16 @@ private:
     /// Of those that nobody has asked yet.
     std::optional<CDeviceNetwork::Discovered> NextAnswer() const;
     void OpenDiscovered(const QHostAddress &address, bool inBootCode, int position);
-    /// False when it's worth another try: it was in use, or fell silent before it had said what it is.
-    bool TryOpen(const DeviceRef &record, std::unique_ptr<InterfaceTransport> transport, int nth, int position);
+    bool IsDue(const DeviceSight &seen) const;
+    /// Notes in `seen` who is there. False when nobody has answered.
+    bool TryOpen(DeviceSight &seen, const DeviceRef &record, std::unique_ptr<InterfaceTransport> transport, int nth,
+                 int position);
     bool IsKnown(const QHostAddress &address) const;
     bool IsListed(const CDeviceRecord &found, const QString &serial) const;
-    bool IsWanted(const QString &serial) const;
-    /// Nothing when no interface is there.
-    std::optional<DeviceFinding> Identify(CDeviceLink &link, int nth);
+    bool IsWanted(const DeviceSight &seen, const QString &serial) const;
+    /// Nothing when no interface is there, or somebody has it.
+    std::optional<DeviceFinding> Identify(DeviceSight &seen, CDeviceLink &link, int nth);
+    std::optional<DeviceFinding> IdentifyTaken(DeviceSight &seen, CDeviceLink &link, int nth) const;
 
     const Ground ground;
     const DeviceSearchPlan plan;
@@ -53,8 +56,6 @@ private:
     std::vector<QHostAddress> knownAddresses;  ///< in use when it starts, or asked since
     std::map<QString, DeviceRef> listed;       ///< by their full serial
     std::map<QString, DeviceSight> answeredBefore;
-    DeviceSight sight = DeviceSight::Unseen;  ///< of the one that is being looked at, before this search
-    bool hasFallenSilent = false;             ///< the same one
     int openCount;
     CWakeUp wakeUp;
     std::atomic<bool> stopping = false;

@@ -4,12 +4,10 @@
 #include <array>
 #include <map>
 
-/// What a search has done about an interface that it came across.
-enum class DeviceSight {
-    Unseen,
-    New,      ///< nothing yet
-    Held,     ///< tried, but another program had it
-    Settled,  ///< looked at: it is taken, or left alone
+/// What searches know of an interface that they came across.
+struct DeviceSight {
+    bool isNew = false;  ///< nobody has tried it yet
+    QString serialText;  ///< of who answered there; empty while it could not be asked
 };
 
 /// By kind, then by its place on the bus or its address. Whoever leaves is forgotten, and new when it is back.

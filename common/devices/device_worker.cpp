@@ -9,7 +9,7 @@ constexpr int kReopenSoonMs = 500;  // another thread was just trying
 constexpr int kHelloTimeoutMs = 2000;
 constexpr int kIdleMs = 1000;
 constexpr int kRestartMs = 1000;
-constexpr int kSignMs = 500;  // several get lost before it counts as silent, or as restarted
+constexpr int kSignMs = 500;  // several get lost before it counts as silent, or as without power
 constexpr int kOpenMode = 2;
 
 }  // namespace
@@ -72,7 +72,7 @@ void CDeviceWorker::Run() {
         if (record->TakesLevels()) {
             Serve();
         }
-        if (!record->IsOpen() && !serial.isEmpty() && (link->HasReturned() || nextAttempt.hasExpired())) {
+        if (!record->IsOpen() && !serial.isEmpty() && nextAttempt.hasExpired()) {
             Reopen();
         }
         NoteState();
@@ -113,13 +113,55 @@ void CDeviceWorker::Serve() {
         link->RequestInput(port);
     }
     const bool isOnNetwork = link->Transport().GetRules().datagrams;
-    if (isOnNetwork && nextSign.hasExpired()) {
-        nextSign.setRemainingTime(kSignMs);
-        link->AskForSign();
-    }
     if (mailbox.TakePoll() || link->IsAwaitingMessage() || isOnNetwork) {
         link->ReceiveMessages();
     }
+    if (isOnNetwork && record->TakesLevels()) {
+        KeepInTouch();
+    }
+}
+
+/// Levels wait for none of this: who was without power takes them again at once.
+void CDeviceWorker::KeepInTouch() {
+    if (link->TakeReturn()) {
+        isGreeting = true;
+        sign = Sign::Serial;
+    }
+    if (const std::optional<DeviceAnswer> answer = link->TakeAnswer()) {
+        const std::optional<QString> told = sign == Sign::Serial ? SerialIn(*answer, link->Keys()) : serial;
+        if (told && *told != serial) {
+            link->Transport().Count();  // another one has its address; a call finds out where ours is
+            link->Close();
+            return;
+        }
+        if (told) {
+            record->silent = false;
+        }
+        if (told && isGreeting) {
+            const Sign last = inputStream && HasInputStream(*record) ? Sign::InputStream : Sign::PortMode;
+            isGreeting = sign < last;
+            sign = isGreeting ? Sign(int(sign) + 1) : Sign::Serial;
+            nextSign.setRemainingTime(kPauseMs);
+        }
+    }
+    if (nextSign.hasExpired()) {
+        nextSign.setRemainingTime(kSignMs);
+        link->Ask(NextSign());
+    }
+}
+
+DeviceRequest CDeviceWorker::NextSign() const {
+    switch (sign) {
+        case Sign::Hello:
+            return HelloRequest();
+        case Sign::PortMode:
+            return PortModeRequest(*record, record->ports[0], record->ports[1]);
+        case Sign::InputStream:
+            return InputStreamRequest(inputStream);
+        case Sign::Serial:
+            break;
+    }
+    return SerialRequest();
 }
 
 void CDeviceWorker::Reopen() {
@@ -130,7 +172,7 @@ void CDeviceWorker::Reopen() {
         return;
     }
     // Where it is silent it is asked all the time. Only another place is worth a pause of its levels.
-    const bool isSilent = record->silent && !link->HasReturned();
+    const bool isSilent = record->silent;
     if (!OpenAgain(isSilent ? 1 : 0)) {
         if (isSilent) {
             link->StaySilent();
@@ -139,6 +181,8 @@ void CDeviceWorker::Reopen() {
     }
     record->lost = false;
     record->state = 0;
+    isGreeting = false;
+    sign = Sign::Serial;
     record->mailbox.Clear();
     SendPortMode(*link);
     if (inputStream) {
@@ -157,7 +201,7 @@ bool CDeviceWorker::IsOurs(int place) {
         return true;
     }
     link->Close();
-    return link->Reconnect(place) && ReadSerial(*link, kHelloTimeoutMs) == serial;
+    return !link->Transport().IsTaken(place) && link->Reconnect(place) && ReadSerial(*link, kHelloTimeoutMs) == serial;
 }
 
 // Of several interfaces that are free, only the one with the right serial number is ours.
@@ -166,8 +210,8 @@ bool CDeviceWorker::OpenAgain(int firstPlace) {
     const std::set<QString> before = std::exchange(strangers, {});
     for (int i = firstPlace; i < count && !finishing; ++i) {
         const QString place = link->Transport().Place(i);
-        if (before.count(place)) {
-            strangers.insert(place);  // a hello restarts some, and one is enough
+        if (before.count(place) || strangers.count(place)) {  // they may have moved up meanwhile
+            strangers.insert(place);                          // a hello restarts some, and one is enough
             continue;
         }
         if (!IsOurs(i) || !link->Open(i, kHelloTimeoutMs)) {

@@ -38,6 +38,8 @@ private:
     void Run();
     void RunPosted(CDeviceLink *to);
     void Serve();
+    void KeepInTouch();
+    DeviceRequest NextSign() const;
     void Reopen();
     bool OpenAgain(int firstPlace);
     bool IsOurs(int place);
@@ -56,6 +58,12 @@ private:
     std::vector<Work> posted;
     std::atomic<bool> finishing = false;
     std::atomic<bool> inputStream = false;
+
+    /// What an interface on the network is asked all the time, so that its silence is noticed. After one it is told
+    /// what it may have forgotten, in this order, and each until it has answered.
+    enum class Sign { Serial, Hello, PortMode, InputStream };
+    Sign sign = Sign::Serial;
+    bool isGreeting = false;
 
     bool wasOpen;
     QDeadlineTimer nextAttempt, nextSign;

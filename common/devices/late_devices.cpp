@@ -56,6 +56,9 @@ void CLateDevices::Look() {
     if (devices.IsSearching()) {
         return;
     }
+    for (const DeviceRef &record : devices.OpenList()) {
+        plan.missed.removeAll(record->serialText);  // it is looked for by who serves it
+    }
     plan.usb = ways.usb;
     plan.network = ways.network && card.KeepOpen();
     plan.addresses = places;
@@ -66,8 +69,8 @@ void CLateDevices::Look() {
 }
 
 void CLateDevices::OnFound(const DeviceRef &record) {
-    devices.AssignUniverses(universeCount);
     ApplyPortSettings(*record, memory.configs, universeCount);
+    devices.AssignUniverses(universeCount);
     devices.SetSaMode(record, true);
     emit found(record);
 }

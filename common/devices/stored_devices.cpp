@@ -74,7 +74,8 @@ void ApplyPortSettings(CDeviceRecord &record, const std::vector<DeviceConfig> &c
 void KeepChosenDevices(CDeviceManager &devices, const QList<DeviceRef> &records, std::vector<NamedSwitch> &choices,
                        const std::function<bool(int)> &isKept) {
     for (int i = records.size() - 1; i >= 0; i--) {
-        if (!records[i]->serialText.isEmpty()) {
+        const bool isUntouched = records[i]->wasTaken && !isKept(i);  // that was no choice of the user
+        if (!records[i]->serialText.isEmpty() && !isUntouched) {
             Switch(choices, records[i]->serialText, isKept(i));
         }
         if (!isKept(i)) {

@@ -153,10 +153,14 @@ void DmxEngine::Pass(int lastPassMs) {
         output.CopyTo(frame, output.Count());
         takenFrame = std::exchange(handedOver, std::nullopt);
     }
-    if (now.devices) {
+    const auto isServed = [lastPassMs](bool isOn, int &restMs) {
+        restMs = isOn ? kLastLookMs : std::max(restMs - lastPassMs, 0);
+        return restMs > 0;
+    };
+    if (isServed(now.devices, devicesMs)) {
         ServeDevices(now);
     }
-    if (now.artNet) {
+    if (isServed(now.artNet, artNetMs)) {
         SendArtNet(now, lastPassMs);
     }
     EndPass(lastPassMs);
@@ -188,13 +192,13 @@ void DmxEngine::ServeDevices(const DmxPassSettings &now) {
     };
     // All input first: what is merged belongs to this frame, also on the ports of other interfaces.
     for (const DeviceRef &record : qAsConst(records)) {
-        if (isServed(record)) {
+        if (now.devices && isServed(record)) {
             ReadInputs(*record, now);
         }
     }
     for (const DeviceRef &record : qAsConst(records)) {
         if (isServed(record)) {
-            WriteOutputs(*record, poll);
+            WriteOutputs(*record, poll, !now.devices);
         }
     }
 }
@@ -253,21 +257,23 @@ void DmxEngine::Merge(const CDeviceRecord &record) {
     emit mergeInOut(to);
 }
 
-void DmxEngine::WriteOutputs(CDeviceRecord &record, bool poll) {
+void DmxEngine::WriteOutputs(CDeviceRecord &record, bool poll, bool isDark) {
     // Input that is read anyway brings buttons and texts along.
     const bool askButtons = poll && record.readBack && !record.HasInput();
     if (askButtons && !record.separatePorts) {
         record.mailbox.PollMessages();
     }
 
-    std::array<quint8, kUniverseChannels> levels;
+    std::array<quint8, kUniverseChannels> levels = {};
     for (int i = 0; i < std::min<int>(record.portCount, int(record.ports.size())); ++i) {
         const DevicePort &port = record.ports[size_t(i)];
         const int universe = port.universe;
         if (port.mode != kPortOutput || universe < 0 || universe >= frame.Count()) {
             continue;
         }
-        frame.Get(universe, levels.data());
+        if (!isDark) {
+            frame.Get(universe, levels.data());
+        }
         record.mailbox.WriteDmxUniverse(i, levels.data(), askButtons && record.separatePorts && i == 0);
     }
 }

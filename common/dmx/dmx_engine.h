@@ -19,6 +19,10 @@ struct DmxPassSettings {
     int artNetPeriodMs = 25;
 };
 
+/// How long a way out that was in use is served with darkness before it falls silent, as receivers hold the last look
+/// that they got.
+constexpr int kLastLookMs = 2000;
+
 /// Takes what comes in. Called on the DMX thread.
 class DmxInputSink {
 public:
@@ -46,7 +50,8 @@ class DmxEngine : public QThread {
     Q_OBJECT
 
 public:
-    /// Sends the frame's universes 0 to count-1 over Art-Net. Called on the DMX thread.
+    /// Sends the frame's universes 0 to count-1 over Art-Net. Called on the DMX thread, and for kLastLookMs after the
+    /// settings have switched Art-Net off.
     using ArtNetSender = std::function<void(const UniverseBank &frame, int count, const DmxPassSettings &settings)>;
 
     /// Input universes are written to `input` before the sink hears of them. All references must outlive the thread.
@@ -97,7 +102,7 @@ private:
     void ServeDevices(const DmxPassSettings &settings);
     void ReadInputs(CDeviceRecord &record, const DmxPassSettings &settings);
     void Merge(const CDeviceRecord &record);
-    void WriteOutputs(CDeviceRecord &record, bool poll);
+    void WriteOutputs(CDeviceRecord &record, bool poll, bool isDark);
     void SendArtNet(const DmxPassSettings &settings, int lastPassMs);
 
     CDeviceManager &devices;
@@ -118,6 +123,7 @@ private:
     std::atomic<bool> started = false;
     std::atomic<int> pauses = 0;                                 ///< of all interfaces
     std::optional<CPassSchedule::Clock::time_point> takenFrame;  ///< `handedOver` of the last pass
+    int devicesMs = 0, artNetMs = 0;                             ///< until they fall silent
     bool oddPass = false;
     int pollCounter = 0;
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "common/base/erase_if.h"
 #include "common/network/network_addresses.h"
 
 namespace {
@@ -12,11 +13,11 @@ constexpr int kMaxNodes = 1024;
 /// Large nodes announce themselves once for each four universes. One that changes its names all the time must not take
 /// the place of others.
 constexpr int kMaxNodesOfAddress = 64;
-constexpr int kDarkMs = 2000;
+constexpr int kAnswersDueMs = 1500;  // the protocol gives nodes one second
 
 int IndexOf(const QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
     const auto found =
-        std::find_if(nodes.begin(), nodes.end(), [&node](const CArtNetNode &other) { return other.Equals(node); });
+        std::find_if(nodes.begin(), nodes.end(), [&node](const CArtNetNode &other) { return other.SharesPort(node); });
     return found == nodes.end() ? -1 : int(found - nodes.begin());
 }
 
@@ -34,6 +35,27 @@ int IndexOfMoved(const QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
     return moved;
 }
 
+void RemoveSharedPorts(CArtNetNode &node, const CArtNetNode &from) {
+    if (node.address == from.address) {
+        EraseIf(node.ports, [&from](const CArtNetPort &port) { return from.HasPort(port.address); });
+    }
+}
+
+/// Older files list a node twice that was renamed, or entered by hand and found as well. What was entered by hand
+/// counts, then what came first.
+QVector<CArtNetNode> WithoutDoubles(QVector<CArtNetNode> nodes) {
+    for (int i = 0; i < nodes.size(); ++i) {
+        for (int other = 0; other < nodes.size(); ++other) {
+            const bool isFirst = nodes[other].isVirtual == nodes[i].isVirtual ? other < i : nodes[other].isVirtual;
+            if (isFirst) {
+                RemoveSharedPorts(nodes[i], nodes[other]);
+            }
+        }
+    }
+    EraseIf(nodes, [](const CArtNetNode &node) { return node.ports.isEmpty(); });
+    return nodes;
+}
+
 }  // namespace
 
 CArtNetManager::CArtNetManager(int universeCount, std::function<std::optional<ArtNetInputInfo>()> input,
@@ -41,11 +63,6 @@ CArtNetManager::CArtNetManager(int universeCount, std::function<std::optional<Ar
     : QObject(parent), universeCount(universeCount), input(std::move(input)), sentFrames(universeCount) {
     connect(&endpoint, &CUdpEndpoint::datagram, this, &CArtNetManager::OnDatagram);
     connect(&pollTimer, &QTimer::timeout, this, &CArtNetManager::Poll);
-    leavingTimer.setSingleShot(true);
-    connect(&leavingTimer, &QTimer::timeout, this, [this] {
-        std::lock_guard lock(nodeLock);
-        leaving.clear();
-    });
 }
 
 bool CArtNetManager::Open(const QString &localAddress) {
@@ -98,9 +115,9 @@ QVector<CArtNetNode> CArtNetManager::Nodes() const {
     return nodes;
 }
 
-QVector<CArtNetNode> CArtNetManager::LeavingNodes() const {
+bool CArtNetManager::AreNodesDue() const {
     std::lock_guard lock(nodeLock);
-    return leaving;
+    return !answersDue.hasExpired();
 }
 
 bool CArtNetManager::IsAnyThere() const {
@@ -130,14 +147,8 @@ void CArtNetManager::AddNode(const CArtNetNode &node) {
 void CArtNetManager::SetNode(int index, const CArtNetNode &node) {
     std::lock_guard lock(nodeLock);
     if (index >= 0 && index < nodes.size()) {
-        Darken(nodes[index]);
         nodes[index] = node;
     }
-}
-
-void CArtNetManager::Darken(const CArtNetNode &node) {
-    leaving << node;
-    leavingTimer.start(kDarkMs);
 }
 
 void CArtNetManager::RemoveNode(int index) {
@@ -146,10 +157,7 @@ void CArtNetManager::RemoveNode(int index) {
         if (index < 0 || index >= nodes.size()) {
             return;
         }
-        if (!nodes[index].isVirtual) {
-            removed << nodes[index];
-        }
-        Darken(nodes[index]);
+        removed << nodes[index];  // also one that was entered by hand, as it may answer
         nodes.remove(index);
     }
     emit nodeDetected();
@@ -161,42 +169,31 @@ void CArtNetManager::RemoveDetectedNodes() {
         std::stable_partition(nodes.begin(), nodes.end(), [](const CArtNetNode &node) { return node.isVirtual; });
     std::copy(firstDetected, nodes.end(), std::back_inserter(awaited));
     nodes.erase(firstDetected, nodes.end());
+    answersDue.setRemainingTime(kAnswersDueMs);
 }
 
 void CArtNetManager::SetNodes(const QVector<CArtNetNode> &stored, int universesThen) {
     {
         std::lock_guard lock(nodeLock);
-        for (const CArtNetNode &node : qAsConst(nodes)) {
-            if (node.isVirtual || !IsPolling()) {  // others will answer, and get the levels of the new show
-                Darken(node);
-            }
-        }
-        nodes = stored;
+        nodes = WithoutDoubles(stored);
         for (CArtNetNode &node : nodes) {
             node.WrapAnew(universesThen, universeCount);
         }
+        answersDue.setRemainingTime(IsPolling() ? kAnswersDueMs : 0);
     }
     removed.clear();
     awaited.clear();
     emit nodeDetected();
 }
 
-void CArtNetManager::SendLevels(int portAddress, int physical, const quint8 *levels, const CArtNetNode *to) {
+void CArtNetManager::SendPort(const QHostAddress &to, int portAddress, int physical, const quint8 *levels) {
     dmx.Fill(sequence, physical, portAddress, levels);
     sentFrames.Sent(portAddress, sequence, levels);
-    if (to) {
-        endpoint.Send(dmx.Data(), dmx.Size(), to->address, kArtNetPort);
-    } else {
+    if (to.isNull()) {
         endpoint.SendToAll(dmx.Data(), dmx.Size(), kArtNetPort);
+    } else {
+        endpoint.Send(dmx.Data(), dmx.Size(), to, kArtNetPort);
     }
-}
-
-void CArtNetManager::SendUniverse(int universe, const quint8 *levels) {
-    SendLevels(universe, 0, levels, nullptr);
-}
-
-void CArtNetManager::SendNodePort(const CArtNetNode &node, int port, const quint8 *levels) {
-    SendLevels(node.GetPort(port).address, port, levels, &node);
 }
 
 void CArtNetManager::EndFrame(bool withSync) {
@@ -250,27 +247,36 @@ void CArtNetManager::OnPollReply(const QByteArray &data, const QHostAddress &fro
         return;  // without ports, or the program's own answer
     }
     node->wasHeard = true;
-    bool isListed = false;
+    bool isChanged = false, isNew = false;
     {
         std::lock_guard lock(nodeLock);
-        const int index = IndexOf(nodes, *node);
-        isListed = index >= 0;
-        if (isListed && nodes[index].wasHeard && !nodes[index].IsAway()) {
-            nodes[index].silentPolls = 0;
-            return;
-        }
-        if (isListed) {
-            nodes[index].wasHeard = true;
-            nodes[index].silentPolls = 0;
-        } else if (!List(*node)) {
-            return;
-        }
+        isChanged = Hear(*node);
+        isNew = !node->ports.isEmpty() && List(*node);
     }
-    if (isListed) {
-        emit presenceChanged();
-    } else {
+    if (isNew) {
         emit nodeDetected();
+    } else if (isChanged) {
+        emit presenceChanged();
     }
+}
+
+/// Leaves the node those ports that aren't listed yet. Tells whether the list looks another way now.
+bool CArtNetManager::Hear(CArtNetNode &node) {
+    bool isChanged = false;
+    for (CArtNetNode &listed : nodes) {
+        if (!listed.SharesPort(node)) {
+            continue;
+        }
+        const bool isRenamed = listed.ShortName() != node.ShortName() || listed.LongName() != node.LongName();
+        if (isRenamed && !listed.isVirtual) {
+            listed.SetNames(node.ShortName(), node.LongName());
+        }
+        isChanged = isChanged || !listed.wasHeard || listed.IsAway() || (isRenamed && !listed.isVirtual);
+        listed.wasHeard = true;
+        listed.silentPolls = 0;
+        RemoveSharedPorts(node, listed);
+    }
+    return isChanged;
 }
 
 /// One that looks like a node that is away may be that one at another address, and keeps its universes. False when it
@@ -296,7 +302,7 @@ bool CArtNetManager::List(const CArtNetNode &node) {
     nodes << node;
     const int same = IndexOf(awaited, node);
     if (const int known = same >= 0 ? same : IndexOfMoved(awaited, node); known >= 0) {
-        nodes.last().ports = awaited.takeAt(known).ports;
+        nodes.last().TakeUniverses(awaited.takeAt(known));
     }
     return true;
 }

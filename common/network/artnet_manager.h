@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QDeadlineTimer>
 #include <QObject>
 #include <QTimer>
 #include <array>
@@ -14,8 +15,8 @@
 
 /// The program's Art-Net end point. It finds nodes and keeps their list, sends levels to them, answers polls as a node
 /// with input ports and takes levels from others.
-/// Lives on the GUI thread; `SendUniverse`, `SendNodePort` and `EndFrame` belong to the one thread that sends the
-/// frames, and `Nodes` may be called from any.
+/// Lives on the GUI thread; `SendPort` and `EndFrame` belong to the one thread that sends the frames, and what only
+/// reads the list of nodes may be called from any.
 class CArtNetManager : public QObject {
     Q_OBJECT
 
@@ -38,8 +39,8 @@ public:
     int GetNbNodes() const { return Nodes().size(); }
     CArtNetNode GetNode(int index) const { return Nodes().at(index); }
     QVector<CArtNetNode> Nodes() const;
-    /// They were listed until a moment ago. Nodes hold the last frame that they got, so these are to be sent dark.
-    QVector<CArtNetNode> LeavingNodes() const;
+    /// The list was begun anew a moment ago: those that are there are about to answer.
+    bool AreNodesDue() const;
     /// One answers, or was entered by hand. Without polls all count.
     bool IsAnyThere() const;
     /// For the user: those that should answer and don't.
@@ -55,8 +56,8 @@ public:
     /// hand follow the number of universes, which was another one when the show was saved (0 when nobody knows).
     void SetNodes(const QVector<CArtNetNode> &stored, int universesThen);
 
-    void SendUniverse(int universe, const quint8 *levels);
-    void SendNodePort(const CArtNetNode &node, int port, const quint8 *levels);
+    /// Without an address to the whole network. `physical` is the number of a node's port.
+    void SendPort(const QHostAddress &to, int portAddress, int physical, const quint8 *levels);
     /// Ends a frame: all its datagrams carry one sequence number.
     void EndFrame(bool sync);
 
@@ -76,10 +77,8 @@ private:
     void OnLevels(const ArtDmxLevels &levels, const QHostAddress &from);
     void OnPollReply(const QByteArray &data, const QHostAddress &from);
     // Under the lock:
+    bool Hear(CArtNetNode &node);
     bool List(const CArtNetNode &node);
-    void Darken(const CArtNetNode &node);
-    /// To the whole network without a node.
-    void SendLevels(int portAddress, int physical, const quint8 *levels, const CArtNetNode *to);
 
     const int universeCount;
     const std::function<std::optional<ArtNetInputInfo>()> input;
@@ -92,8 +91,7 @@ private:
     QVector<CArtNetNode> nodes;
     QVector<CArtNetNode> removed;  // by the user
     QVector<CArtNetNode> awaited;  // not listed until they answer
-    QVector<CArtNetNode> leaving;
-    QTimer leavingTimer;
+    QDeadlineTimer answersDue;
 
     ArtDmxPacket dmx;
     CSentFrames sentFrames;

@@ -74,22 +74,30 @@ QString CArtNetNode::ToText() const {
     return fields.join(kFieldSeparator);
 }
 
-bool CArtNetNode::Equals(const CArtNetNode &other) const {
-    if (address != other.address || subnetText != other.subnetText || isVirtual != other.isVirtual ||
-        ports.size() != other.ports.size()) {
-        return false;
-    }
-    if (!isVirtual && (shortName != other.shortName || longName != other.longName)) {
-        return false;
-    }
-    return std::is_permutation(ports.begin(), ports.end(), other.ports.begin(),
-                               [](const CArtNetPort &a, const CArtNetPort &b) { return a.address == b.address; });
+bool CArtNetNode::HasPort(int portAddress) const {
+    return std::any_of(ports.begin(), ports.end(),
+                       [portAddress](const CArtNetPort &port) { return port.address == portAddress; });
+}
+
+bool CArtNetNode::SharesPort(const CArtNetNode &other) const {
+    return address == other.address && std::any_of(ports.begin(), ports.end(), [&other](const CArtNetPort &port) {
+               return other.HasPort(port.address);
+           });
 }
 
 bool CArtNetNode::IsTwin(const CArtNetNode &other) const {
-    CArtNetNode moved = other;
-    moved.address = address;
-    return Equals(moved);
+    return isVirtual == other.isVirtual && subnetText == other.subnetText && shortName == other.shortName &&
+           longName == other.longName && ports.size() == other.ports.size() &&
+           std::is_permutation(ports.begin(), ports.end(), other.ports.begin(),
+                               [](const CArtNetPort &a, const CArtNetPort &b) { return a.address == b.address; });
+}
+
+void CArtNetNode::TakeUniverses(const CArtNetNode &other) {
+    for (CArtNetPort &port : ports) {
+        for (const CArtNetPort &known : other.ports) {
+            port.universe = known.address == port.address ? known.universe : port.universe;
+        }
+    }
 }
 
 bool CArtNetNode::SetAddress(const QString &text) {
@@ -120,11 +128,32 @@ void CArtNetNode::SetNames(const QString &newShortName, const QString &newLongNa
     longName = Storable(newLongName);
 }
 
+namespace {
+
+constexpr int kFewestUniverses = 4;  // that a user can choose
+
+/// Whether the port was given its universe in place of its own, which the show didn't have. The number may have changed
+/// several times since.
+bool IsSubstitute(const CArtNetPort &port, int universes) {
+    const int distance = port.address - port.universe;
+    for (int count = std::max(port.universe + 1, std::min(kFewestUniverses, universes)); count <= universes; ++count) {
+        if (distance % count == 0) {
+            return true;
+        }
+    }
+    return false;
+}
+
+}  // namespace
+
 void CArtNetNode::WrapAnew(int universesBefore, int universesNow) {
     for (CArtNetPort &port : ports) {
-        const bool isWrapped = universesBefore > 0 && port.universe == port.address % universesBefore;
+        const bool hadOwn = port.address < universesBefore;
+        if (universesBefore <= 0 || (hadOwn ? port.universe != port.address : !IsSubstitute(port, universesBefore))) {
+            continue;  // the user's choice
+        }
         // One that shares a universe would be dark in another that isn't its own either.
-        if (isWrapped && (port.address < universesNow || port.universe >= universesNow)) {
+        if (port.address < universesNow || port.universe >= universesNow) {
             port.universe = port.address % std::max(universesNow, 1);
         }
     }

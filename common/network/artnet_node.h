@@ -27,16 +27,20 @@ public:
 
     /// "address|subnet|short name|long name|virtual|port|port..."
     QString ToText() const;
-    /// The same node again: the names of virtual nodes and the universes of the show don't count.
-    bool Equals(const CArtNetNode &other) const;
+    /// The same node again, which is known by its address, whatever it is called and however it was found. Large nodes
+    /// are listed in several pieces with other ports.
+    bool SharesPort(const CArtNetNode &other) const;
+    bool HasPort(int portAddress) const;
     /// The same but for its address: perhaps the node has moved.
     bool IsTwin(const CArtNetNode &other) const;
+    /// Of the ports that both have.
+    void TakeUniverses(const CArtNetNode &other);
     /// It has left several polls unanswered.
     bool IsAway() const { return !isVirtual && silentPolls > kPatience; }
     /// False when the text is no address; the node then keeps its own.
     bool SetAddress(const QString &text);
     void SetNames(const QString &newShortName, const QString &newLongName);
-    /// Ports that still have the universe of their own address, wrapped to one of so many, follow a new number.
+    /// Ports that still have the universe of their own address, or share one for want of it, follow a new number.
     void WrapAnew(int universesBefore, int universesNow);
 
     int GetNbPorts() const { return ports.size(); }

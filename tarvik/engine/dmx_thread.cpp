@@ -8,12 +8,6 @@
 #include "common/network/artnet_manager.h"
 #include "tarvik/model/settings/app_settings.h"
 
-namespace {
-
-constexpr int kDarkMs = 2000;
-
-}  // namespace
-
 /// What the windows' thread and the DMX thread share.
 class CDmxThread::CState : public DmxInputSink {
 public:
@@ -42,9 +36,7 @@ public:
     UniverseBank input;
     CNetworkInput networkInput{input};
     CDmxRecorder recorder;
-    /// How many ticks each universe is still sent. Receivers hold the last frame that they got, so one that was in use
-    /// goes out dark for a while before it falls silent.
-    std::array<std::atomic<int>, kMaxUniverses> sentTicks{};
+    std::array<std::atomic<bool>, kMaxUniverses> isUniverseUsed{};
 
     // Only for the windows' thread.
     ArtNetInSettings artNetIn;
@@ -77,9 +69,8 @@ void CDmxThread::HandOver(const Layer &levels, const std::vector<quint8> &univer
     if (!levels.empty()) {
         SetDmxFrame(levels.front().data(), int(levels.size()));
     }
-    for (size_t universe = 0; universe < std::min(universeUsed.size(), state->sentTicks.size()); ++universe) {
-        std::atomic<int> &ticks = state->sentTicks[universe];
-        ticks = universeUsed[universe] ? kDarkMs / kPeriodMs : std::max(ticks - 1, 0);
+    for (size_t universe = 0; universe < std::min(universeUsed.size(), state->isUniverseUsed.size()); ++universe) {
+        state->isUniverseUsed[universe] = universeUsed[universe] != 0;
     }
 
     DmxPassSettings pass;
@@ -104,7 +95,7 @@ void CDmxThread::SetArtNetManager(CArtNetManager *manager) {
         return;
     }
     SetArtNet(MakeArtNetSender(*artNet, [state = state.get()](int universe) {
-        return universe >= 0 && universe < kMaxUniverses && state->sentTicks[size_t(universe)] > 0;
+        return universe >= 0 && universe < kMaxUniverses && state->isUniverseUsed[size_t(universe)];
     }));
     connect(artNet, &CArtNetManager::artDmx, this, &CDmxThread::OnArtDmxReceived);
 }

@@ -25,8 +25,8 @@ public:
 
     /// The manager must outlive the thread, or be taken away with null.
     void SetArtNetManager(CArtNetManager *manager);
-    /// Until the first node is found, and after Art-Net has lost its network, the interfaces are served whatever the
-    /// output mode.
+    /// While there is no node, and after Art-Net has lost its network, the interfaces are served whatever the output
+    /// mode.
     void OnArtNodeDetected();
     void OnArtNetLost();
     bool areInterfacesInUse = false;  // the start found some

@@ -5,6 +5,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <QRandomGenerator>
 #include <chrono>
 #include <cstring>
 #include <stdexcept>
@@ -36,6 +37,11 @@ int Bind(const QString &address, quint16 port) {
         throw std::runtime_error(address.toStdString() + ": " + reason);
     }
     return descriptor;
+}
+
+bool IsLost(const CableFaults &faults) {
+    static QRandomGenerator random(3);  // only for the rack's thread
+    return random.bounded(100) < faults.losePercent;
 }
 
 void Send(int descriptor, const QByteArray &data, quint32 address, quint16 port) {
@@ -190,7 +196,7 @@ void CInterfaceRack::Receive(int descriptor, Socket *only) {
 
 void CInterfaceRack::Deliver(Socket &socket, const QByteArray &data, Peer from, bool toAll, qint64 timeUs) {
     CableFaults &faults = socket.faults;
-    if (faults.isDead) {
+    if (faults.isDead || IsLost(faults)) {
         return;
     }
     if (faults.loseRequests > 0) {
@@ -224,7 +230,7 @@ void CInterfaceRack::Post(Socket &socket, Peer to, const std::vector<QByteArray>
 void CInterfaceRack::SendDue(qint64 nowUs) {
     while (!letters.empty() && letters.begin()->first <= nowUs + 1000) {
         const Letter &letter = letters.begin()->second;
-        if (!letter.from->faults.isDead) {
+        if (!letter.from->faults.isDead && !IsLost(letter.from->faults)) {
             Send(letter.from->descriptor, letter.data, letter.to.address, letter.to.port);
         }
         letters.erase(letters.begin());

@@ -13,6 +13,7 @@
 /// How badly the cable of an interface works.
 struct CableFaults {
     bool isDead = false;   ///< nothing arrives, nothing leaves
+    int losePercent = 0;   ///< of all that arrives, and of all that leaves, by chance
     int loseRequests = 0;  ///< so many of the next ones don't arrive
     int times = INT_MAX;   ///< how many of the next answers suffer from what follows
     int delayMs = 0;

@@ -15,6 +15,7 @@ CWiredInterface::CWiredInterface(const InterfaceModel &model, const QString &add
 std::vector<QByteArray> CWiredInterface::Take(const QByteArray &datagram, const QString &sender, bool toAll,
                                               qint64 timeUs) {
     asked += !toAll;
+    calls += toAll;
     if (timeUs < deafUntilUs) {
         return {};
     }

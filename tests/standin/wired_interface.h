@@ -50,6 +50,7 @@ public:
     bool refusesSettings = false;  ///< it answers what is written to its settings with an error, and keeps nothing
     int restartMs = 50;
     int asked = 0;  ///< packets for it alone
+    int calls = 0;  ///< packets for all
     int eraseMs = 0;
     int repeats = 0;      ///< commands that came again and were answered without being done twice
     int resetEchoes = 0;  ///< "RESET" came back from a desk

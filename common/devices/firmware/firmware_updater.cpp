@@ -148,8 +148,8 @@ bool CFirmwareUpdater::EnterBootCode() {
             Tell(status ? QStringLiteral("Bad Open Firmware Status") : QStringLiteral("Failed to Get Packet"));
             return false;
         }
-        default:
-            return target.inBootCode ? StartBootCode() : bootCode.Sleep(kRestartMs);
+        default:  // what it has said before is no answer to the next frame
+            return (target.inBootCode ? StartBootCode() : bootCode.Sleep(kRestartMs)) && bootCode.Flush();
     }
 }
 
@@ -292,9 +292,8 @@ void StartFirmwareUpdate(CDeviceManager &devices, const DeviceRef &record, const
                          const QObject *context, const std::function<void(const FirmwareProgress &)> &progress,
                          const std::function<void(const FirmwareResult &)> &done) {
     const auto work = [target = FirmwareTarget(*record), options, &lock = devices.OpenLock(),
-                       tell = devices.Relay<FirmwareProgress>(context, progress)](CDeviceLink &link) {
-        return CFirmwareUpdater(link, target, options, tell, lock).Run();
-    };
+                       calls = devices.HoldCalls(), tell = devices.Relay<FirmwareProgress>(context, progress)](
+                          CDeviceLink &link) { return CFirmwareUpdater(link, target, options, tell, lock).Run(); };
     devices.Ask(record, work, context, [done](FirmwareResult result) {
         if (!result.isDone && result.error.isEmpty()) {
             result.error = QStringLiteral("Failed to download device");

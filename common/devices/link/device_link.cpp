@@ -7,13 +7,11 @@
 namespace {
 
 constexpr int kMaxFailures = 10;
-constexpr int kPauseMs = 40;             // an interface needs this after a command
 constexpr int kRequestPatienceMs = 100;  // then a request for input may be made again
 constexpr int kMaxMessages = 64;         // in one go, so that a flood of them doesn't hold up the levels
 constexpr int kMaxText = 10;
-constexpr int kSignsOfRestart = 3;  // more than get lost in a row on a bad cable
-constexpr int kHurryMs = 500;       // with little time, a lost request is sent again so soon
-constexpr quint8 kHello = 0x80;
+constexpr int kReturnMs = 700;  // no interface starts faster
+constexpr int kHurryMs = 500;   // with little time, a lost request is sent again so soon
 constexpr quint8 kDiscover = 0x91;
 constexpr char kResetNotice[] = "RESET";
 
@@ -124,6 +122,7 @@ std::optional<DeviceAnswer> CDeviceLink::Exchange(const DeviceRequest &request) 
     }
     const CWakeUpKeeper keeper(record->mailbox.wakeUp);
     ReceiveMessages();  // what still comes for an earlier request is no answer to this one
+    isAsking = false;
     Seal(request.head, request.payload.constData(), request.payload.size(), request.cipherPayload);
     const PacketHead previousRequest = std::exchange(lastRequest, request.head);
     const quint8 previousSequence = std::exchange(lastRequestSequence, sequence);
@@ -149,10 +148,7 @@ std::optional<DeviceAnswer> CDeviceLink::Exchange(const DeviceRequest &request) 
         DeviceAnswer answer;
         while (clock.elapsed() < request.timeoutMs && Receive(answer)) {
             heard = true;
-            silentSince.invalidate();
-            if (openSigns < kSignsOfRestart) {  // else it is opened again after this
-                openSigns = 0;
-            }
+            Heard();
             if (!answer.isWhole && request.head.cls == kReadRequest) {
                 continue;  // enough to acknowledge a command, but here something is missing: it is asked again
             }
@@ -258,10 +254,11 @@ void CDeviceLink::AwaitMessage(int port, bool buttons) {
 void CDeviceLink::ReceiveMessages() {
     DeviceAnswer answer;
     for (int i = 0; i < kMaxMessages && transport->IsOpen() && Receive(answer); ++i) {
-        // Who lost its power for a moment takes levels again at once, but has forgotten its desk and what its ports do.
-        record->silent = record->silent || openSigns >= kSignsOfRestart;
-        hasReturned = record->silent;
-        ForgetSilence();
+        Heard();
+        if (isAsking && (IsAnswerTo(answer, lastRequest, lastRequestSequence) || !record->answersChecked)) {
+            isAsking = false;
+            askedAnswer = answer;
+        }
         OnMessage(answer);
     }
     if (silentSince.isValid() && silentSince.elapsed() >= kAnswerTimeoutMs) {
@@ -269,16 +266,16 @@ void CDeviceLink::ReceiveMessages() {
     }
 }
 
-void CDeviceLink::ForgetSilence() {
+void CDeviceLink::Heard() {
+    hasReturned = hasReturned || record->silent || (silentSince.isValid() && silentSince.elapsed() >= kReturnMs);
     silentSince.invalidate();
-    openSigns = 0;
 }
 
-void CDeviceLink::AskForSign() {
-    lastRequest = MakeHead(kReadRequest, kGroupVersion, kReadVersion);
-    Seal(lastRequest, nullptr, 0, false);
+void CDeviceLink::Ask(const DeviceRequest &request) {
+    lastRequest = request.head;
+    Seal(request.head, request.payload.constData(), request.payload.size(), request.cipherPayload);
     lastRequestSequence = sequence;
-    openSigns++;
+    isAsking = true;
     Write(false);  // a computer without a network hears nothing either
     if (!silentSince.isValid()) {
         silentSince.start();
@@ -388,7 +385,7 @@ bool CDeviceLink::Flush() {
     assembler.Reset();
     rawBytes.clear();
     awaitedPort = -1;
-    ForgetSilence();
+    silentSince.invalidate();
     record->mailbox.Clear();
     return transport->Flush();
 }
@@ -402,7 +399,7 @@ bool CDeviceLink::Open(int nth, int helloTimeoutMs) {
 }
 
 bool CDeviceLink::Greet(int helloTimeoutMs) {
-    DeviceRequest hello = {MakeHead(kWriteRequest, kGroupConfig, kHello)};
+    DeviceRequest hello = HelloRequest();
     hello.timeoutMs = helloTimeoutMs;
     if (transport->GetRules().datagrams) {
         hello.resendMs = kHurryMs;
@@ -435,17 +432,16 @@ void CDeviceLink::SayGoodbye() {
 void CDeviceLink::Close() {
     transport->Close();
     record->state = -1;
-    record->silent = hasReturned = false;
+    record->silent = hasReturned = isAsking = false;
+    askedAnswer.reset();
     assembler.Reset();
     rawBytes.clear();
-    ForgetSilence();
+    silentSince.invalidate();
     awaitedPort = -1;
 }
 
 void CDeviceLink::ExpectRestart(const QHostAddress &newAddress) {
-    if (!newAddress.isNull()) {
-        transport->ExpectAt(newAddress);
-    }
+    transport->ExpectAt(newAddress);
     Close();
     record->lost = false;
 }

@@ -11,7 +11,7 @@
 #include "common/devices/transport/interface_transport.h"
 
 inline constexpr int kAnswerTimeoutMs = 5000;
-inline constexpr quint8 kReadVersion = 0x41;
+inline constexpr int kPauseMs = 40;  ///< an interface needs this after a command
 inline constexpr quint8 kGoodbyeCommand = 0x82;
 inline constexpr int kGoodbyeTimeoutMs = 500;
 
@@ -23,6 +23,10 @@ struct DeviceRequest {
     int resendMs = 0;             ///< 0: as usual for the way that the packets take
     bool takesAnyAnswer = false;  ///< the answer isn't matched with the request
 };
+
+inline DeviceRequest HelloRequest() {
+    return {MakeHead(kWriteRequest, kGroupConfig, 0x80)};
+}
 
 /// The conversation with one interface. It belongs to the thread that serves the interface, where waiting harms nobody
 /// else; every wait ends when Abort is called.
@@ -52,13 +56,15 @@ public:
     /// One request at a time, as not all interfaces say which one they answer.
     bool CanRequestInput() const;
     void ReceiveMessages();
-    /// Asks for a sign of life: an interface on the network that only gets levels says nothing by itself.
-    void AskForSign();
+    /// Asks without waiting, so that levels go on. A next request takes the place of this one.
+    void Ask(const DeviceRequest &request);
+    /// Once, when ReceiveMessages has got it: the answer to what was asked so.
+    std::optional<DeviceAnswer> TakeAnswer() { return std::exchange(askedAnswer, std::nullopt); }
     /// Whether an answer to one of these is due.
     bool IsAwaitingMessage() const { return silentSince.isValid(); }
-    /// One that was silent, if only for a moment, has answered. It may have lost its power, so that it has to be opened
-    /// again.
-    bool HasReturned() const { return hasReturned; }
+    /// Once, when the interface has answered after a silence: it may have been without power, and has forgotten its
+    /// desk and what its ports do.
+    bool TakeReturn() { return std::exchange(hasReturned, false); }
 
     /// Plain bytes, for the boot code of an interface. Exactly length bytes, or nothing.
     bool WriteRaw(const QByteArray &data);
@@ -98,7 +104,7 @@ private:
     void OnMessage(const DeviceAnswer &answer);
     void OnNotice(const QByteArray &datagram);
     void AwaitMessage(int port, bool buttons);
-    void ForgetSilence();
+    void Heard();
     const Aes128 &Cipher();
 
     const DeviceRef record;
@@ -123,8 +129,9 @@ private:
     bool awaitsButtons = false;
     QElapsedTimer awaitedSince;
     QElapsedTimer silentSince;  ///< the first request without any answer
-    int openSigns = 0;          ///< asked for since it was heard last
     bool hasReturned = false;
+    bool isAsking = false;  ///< for what Ask has sent last
+    std::optional<DeviceAnswer> askedAnswer;
 
     std::atomic<bool> aborted = false;
     std::atomic<bool> leaving = false;

@@ -2,6 +2,7 @@
 
 namespace {
 
+constexpr quint8 kReadVersion = 0x41;
 constexpr quint8 kReadModelName = 0x71;
 constexpr quint8 kReadPortConfig = 0x11;
 constexpr quint8 kWritePortConfig = 0x10;
@@ -42,8 +43,17 @@ bool HasFields(CDeviceLink &link, quint8 block, int separators) {
 }  // namespace
 
 std::optional<QString> ReadSerial(CDeviceLink &link, int timeoutMs) {
-    const std::optional<QString> serial = ReadText(link, kReadSerial, kNameLength, timeoutMs);
-    return serial && serial->size() == kSerialLength ? serial : std::nullopt;
+    const std::optional<DeviceAnswer> answer = link.ReadBlock(kGroupConfig, kReadSerial, kNameLength, timeoutMs);
+    return answer ? SerialIn(*answer, link.Keys()) : std::nullopt;
+}
+
+DeviceRequest SerialRequest() {
+    return {MakeHead(kReadRequest, kGroupConfig, kReadSerial)};
+}
+
+std::optional<QString> SerialIn(const DeviceAnswer &answer, const DeviceKeys &keys) {
+    const QString serial = keys.DecodeText(answer.payload.left(kNameLength));
+    return serial.size() == kSerialLength ? std::optional(serial) : std::nullopt;
 }
 
 std::optional<std::array<quint8, 4>> ReadDeviceInfo(CDeviceLink &link) {

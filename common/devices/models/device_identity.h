@@ -30,6 +30,10 @@ inline constexpr int kOpenWithoutDescription = 4;  ///< the open mode that leave
 std::optional<std::array<quint8, 4>> ReadDeviceInfo(CDeviceLink &link);
 /// Twelve characters.
 std::optional<QString> ReadSerial(CDeviceLink &link, int timeoutMs = kAnswerTimeoutMs);
+/// The same for who doesn't wait: the question, and what its answer says. Empty when that is the answer to something
+/// else.
+DeviceRequest SerialRequest();
+std::optional<QString> SerialIn(const DeviceAnswer &answer, const DeviceKeys &keys);
 QString VersionText(const std::array<quint8, 4> &version);
 /// Asks for everything; empty when the interface doesn't say it properly.
 std::optional<DeviceFacts> ReadDeviceFacts(CDeviceLink &link, const DeviceManagerOptions &options, int openMode);

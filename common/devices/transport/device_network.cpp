@@ -3,23 +3,32 @@
 #include <algorithm>
 
 #include "common/devices/link/interface_packet.h"
+#include "common/devices/transport/peer_line.h"
 #include "common/network/udp_endpoint.h"
 
 namespace {
 
-constexpr char kBootNotice[] = "BOOTLOADER";
 constexpr size_t kMaxDiscovered = 256;
 constexpr quint8 kDiscover = 0x91;
 constexpr int kNetworkKeySlot = 1;
 constexpr int kAnswerMs = 1000;  // who answers later hasn't heard the call
 
+bool IsSame(const QHostAddress &a, const QHostAddress &b) {
+    return a.isEqual(b, QHostAddress::TolerantConversion);
+}
+
 }  // namespace
+
+template <class Task>
+void CDeviceNetwork::OnThread(Task task) const {
+    QMetaObject::invokeMethod(endpoint.get(), task, Qt::BlockingQueuedConnection);
+}
 
 CDeviceNetwork::CDeviceNetwork(const DeviceKeys &deviceKeys)
     : keys(deviceKeys), endpoint(std::make_unique<CUdpEndpoint>()) {
     QObject::connect(endpoint.get(), &CUdpEndpoint::datagram, endpoint.get(),
-                     [this](const QByteArray &datagram, const QHostAddress &from, quint16 port) {
-                         OnDatagram(datagram, from, port);
+                     [this](const QByteArray &datagram, const QHostAddress &from, quint16 port, bool isForAll) {
+                         OnDatagram(datagram, from, port, isForAll);
                      });
     endpoint->moveToThread(&thread);
     thread.setObjectName(QStringLiteral("DMX interfaces"));
@@ -33,25 +42,31 @@ CDeviceNetwork::~CDeviceNetwork() {
 }
 
 bool CDeviceNetwork::Open(const QString &address, quint16 localPort, quint16 newDevicePort) {
-    bool opened = false;
-    QMetaObject::invokeMethod(
-        endpoint.get(), [&] { opened = !address.isEmpty() && endpoint->Open(address, localPort); },
-        Qt::BlockingQueuedConnection);
-    if (!opened) {
+    OnThread([&] {
+        isOpen = !address.isEmpty() && endpoint->Open(address, localPort);
+        const std::lock_guard<std::mutex> guard(lock);
+        localAddress = isOpen ? address : QString();
+        broadcast = endpoint->Broadcast();
+        devicePort = newDevicePort;
+        for (Route &route : routes) {
+            OpenLine(route);
+        }
+    });
+    if (!isOpen) {
         Close();
     }
-    const std::lock_guard<std::mutex> guard(lock);
-    localAddress = opened ? address : QString();
-    broadcast = endpoint->Broadcast();
-    devicePort = newDevicePort;
-    isOpen = opened;
-    return opened;
+    return isOpen;
 }
 
 void CDeviceNetwork::Close() {
     isOpen = false;
-    QMetaObject::invokeMethod(
-        endpoint.get(), [this] { endpoint->Close(); }, Qt::BlockingQueuedConnection);
+    OnThread([this] {
+        endpoint->Close();
+        const std::lock_guard<std::mutex> guard(lock);
+        for (Route &route : routes) {
+            route.line.reset();
+        }
+    });
 }
 
 QString CDeviceNetwork::LocalAddress() const {
@@ -64,17 +79,47 @@ bool CDeviceNetwork::Send(const QByteArray &datagram, const QHostAddress &to, qu
 }
 
 void CDeviceNetwork::Attach(DatagramReceiver *receiver, const QHostAddress &address, quint16 port) {
-    const std::lock_guard<std::mutex> guard(lock);
-    routes.push_back({receiver, address, port});
+    OnThread([&] {
+        const std::lock_guard<std::mutex> guard(lock);
+        OpenLine(routes.emplace_back(Route{receiver, address, port, nullptr}));
+    });
 }
 
 void CDeviceNetwork::Detach(DatagramReceiver *receiver) {
+    OnThread([&] {
+        const std::lock_guard<std::mutex> guard(lock);
+        routes.erase(
+            std::remove_if(routes.begin(), routes.end(), [&](const Route &r) { return r.receiver == receiver; }),
+            routes.end());
+    });
+}
+
+void CDeviceNetwork::OpenLine(Route &route) {
+    const auto onDatagram = [this, from = route.address, port = route.port](const QByteArray &datagram) {
+        OnDatagram(datagram, from, port, false);
+    };
+    route.line.reset();
+    if (isOpen) {
+        route.line = std::make_unique<CPeerLine>(QHostAddress(localAddress), endpoint->Port(), route.address,
+                                                 route.port, onDatagram);
+    }
+}
+
+std::vector<QHostAddress> CDeviceNetwork::TakenByOthers() const {
+    std::vector<QHostAddress> taken = CPeerLine::Peers(devicePort);
     const std::lock_guard<std::mutex> guard(lock);
-    routes.erase(std::remove_if(routes.begin(), routes.end(), [&](const Route &r) { return r.receiver == receiver; }),
-                 routes.end());
+    const auto isOwn = [this](const QHostAddress &address) {
+        return std::any_of(routes.begin(), routes.end(),
+                           [&address](const Route &route) { return IsSame(route.address, address); });
+    };
+    taken.erase(std::remove_if(taken.begin(), taken.end(), isOwn), taken.end());
+    return taken;
 }
 
 void CDeviceNetwork::CallAll() {
+    if (callHold.use_count() > 1) {
+        return;
+    }
     QByteArray ownAddress, call;
     QHostAddress all;
     {
@@ -100,35 +145,38 @@ bool CDeviceNetwork::IsAnswerDue() const {
     return lastCall.isValid() && lastCall.elapsed() < kAnswerMs;
 }
 
-void CDeviceNetwork::OnDatagram(const QByteArray &datagram, const QHostAddress &from, quint16 port) {
-    if (datagram.isEmpty()) {
+void CDeviceNetwork::OnDatagram(const QByteArray &datagram, const QHostAddress &from, quint16 port, bool isForAll) {
+    const bool isBootNotice = datagram.startsWith(kBootNotice);
+    if (datagram.isEmpty() || Deliver(datagram, from, port) || (!isBootNotice && !IsDevicePacket(datagram))) {
         return;
     }
-    const std::lock_guard<std::mutex> guard(lock);
-    const Route *found = nullptr;
-    for (const Route &route : routes) {
-        // Several interfaces may share an address; one that answers from another port is still known by its address.
-        if (route.address.isEqual(from, QHostAddress::TolerantConversion) && (!found || route.port == port)) {
-            found = &route;
-        }
+    if (!isForAll) {
+        endpoint->HandOn(datagram, from);  // another program here may have called, and gets nothing by itself
     }
-    if (found) {
-        found->receiver->OnDatagram(datagram.left(kMaxAnswerSize));
-    } else if (IsAnswerDue()) {
-        Discover(datagram, from);
+    const std::lock_guard<std::mutex> guard(lock);
+    if (IsAnswerDue()) {
+        Discover(from, isBootNotice);
     }
 }
 
-void CDeviceNetwork::Discover(const QByteArray &datagram, const QHostAddress &from) {
-    const bool inBootCode = datagram.startsWith(kBootNotice);
-    if (!inBootCode && !IsDevicePacket(datagram)) {
-        return;
+bool CDeviceNetwork::Deliver(const QByteArray &datagram, const QHostAddress &from, quint16 port) const {
+    const std::lock_guard<std::mutex> guard(lock);
+    // Several interfaces may share an address; one that answers from another port is still known by its address.
+    for (const bool isSamePort : {true, false}) {
+        for (const Route &route : routes) {
+            if (IsSame(route.address, from) && (route.port == port) == isSamePort &&
+                route.receiver->OnDatagram(datagram.left(kMaxAnswerSize))) {
+                return true;
+            }
+        }
     }
-    const bool isKnown = std::any_of(discovered.begin(), discovered.end(), [&](const Discovered &entry) {
-        return entry.address.isEqual(from, QHostAddress::TolerantConversion);
-    });
-    const bool isOwn = from.isEqual(QHostAddress(localAddress), QHostAddress::TolerantConversion);
-    if (!isKnown && !isOwn && discovered.size() < kMaxDiscovered) {
+    return false;
+}
+
+void CDeviceNetwork::Discover(const QHostAddress &from, bool inBootCode) {
+    const bool isKnown = std::any_of(discovered.begin(), discovered.end(),
+                                     [&](const Discovered &entry) { return IsSame(entry.address, from); });
+    if (!isKnown && !IsSame(from, QHostAddress(localAddress)) && discovered.size() < kMaxDiscovered) {
         discovered.push_back({from, inBootCode});
     }
 }

@@ -13,6 +13,9 @@ public:
     virtual int Count() = 0;
     /// Tells the nth of them from all others until its cable is pulled. Only USB interfaces have this.
     virtual QString Place(int /*nth*/) { return {}; }
+    /// Whether another program of this computer has the nth of them. Only interfaces on the network can be opened all
+    /// the same.
+    virtual bool IsTaken(int /*nth*/) const { return false; }
     /// Opens the nth of them; false when it is no such interface, in use, or gone.
     virtual bool Open(int nth) = 0;
     virtual void Close() = 0;
@@ -39,8 +42,8 @@ public:
     virtual int UsbVariant() const { return 0; }
     virtual int ControlByte(int /*request*/) { return -1; }
 
-    /// Only interfaces on the network have these: one was told to move to an address, and one that was looked for is
-    /// where it was opened last, at the address that is returned.
+    /// Only interfaces on the network have these: one restarts, perhaps at a new address, and one that was looked for
+    /// is where it was opened last, at the address that is returned.
     virtual void ExpectAt(const QHostAddress & /*address*/) {}
     virtual QHostAddress SettleDown() { return {}; }
 

@@ -13,7 +13,20 @@ CUdpTransport::CUdpTransport(CDeviceNetwork &deviceNetwork, CDeviceRecord &devic
     : network(deviceNetwork), record(deviceRecord), homes{record.address}, places(homes) {}
 
 CUdpTransport::~CUdpTransport() {
-    Close();
+    Hold({});
+}
+
+void CUdpTransport::Hold(const QHostAddress &address) {
+    if (address == held) {
+        return;
+    }
+    if (!held.isNull()) {
+        network.Detach(this);
+    }
+    held = address;
+    if (!held.isNull()) {
+        network.Attach(this, held, record.devicePort);
+    }
 }
 
 int CUdpTransport::Count() {
@@ -27,6 +40,14 @@ int CUdpTransport::Count() {
     return int(places.size());
 }
 
+bool CUdpTransport::IsTaken(int nth) const {
+    const std::vector<QHostAddress> taken = network.TakenByOthers();
+    return nth >= 0 && size_t(nth) < places.size() &&
+           std::any_of(taken.begin(), taken.end(), [address = places[size_t(nth)]](const QHostAddress &other) {
+               return other.isEqual(address, QHostAddress::TolerantConversion);
+           });
+}
+
 bool CUdpTransport::Open(int nth) {
     if (nth < 0 || size_t(nth) >= places.size() || !network.IsOpen()) {
         return false;
@@ -36,28 +57,30 @@ bool CUdpTransport::Open(int nth) {
     }
     Close();
     place = size_t(nth);
-    network.Attach(this, places[place], record.devicePort);
+    Hold(places[place]);
     isOpen = true;
     return true;
 }
 
 void CUdpTransport::ExpectAt(const QHostAddress &address) {
-    if (address != places[place]) {
+    isExpected = true;
+    if (!address.isNull() && address != places[place]) {
         homes = {address, places[place]};
     }
 }
 
 QHostAddress CUdpTransport::SettleDown() {
+    isExpected = false;
     homes = places = {places[place]};
     place = 0;
     return places[0];
 }
 
 void CUdpTransport::Close() {
-    if (isOpen) {
-        network.Detach(this);
-    }
     isOpen = false;
+    if (!isExpected || held != homes.front()) {
+        Hold({});
+    }
     Flush();
 }
 
@@ -91,7 +114,13 @@ InterfaceTransport::Rules CUdpTransport::GetRules() const {
     return rules;
 }
 
-void CUdpTransport::OnDatagram(const QByteArray &datagram) {
+bool CUdpTransport::OnDatagram(const QByteArray &datagram) {
+    if (!isOpen) {
+        return false;
+    }
+    if (datagram.startsWith(kBootNotice)) {
+        return true;  // somebody has called; it is no answer to what it is told here
+    }
     {
         const std::lock_guard<std::mutex> guard(lock);
         if (arrived.size() == kMaxArrived) {
@@ -100,4 +129,5 @@ void CUdpTransport::OnDatagram(const QByteArray &datagram) {
         arrived.push_back(datagram);
     }
     record.mailbox.wakeUp.Notify();
+    return true;
 }

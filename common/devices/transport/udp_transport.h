@@ -15,6 +15,7 @@ public:
 
     /// The places where it may be. Each look around calls all interfaces; who answers counts in the next one.
     int Count() override;
+    bool IsTaken(int nth) const override;
     bool Open(int nth) override;
     void Close() override;
     bool IsOpen() const override { return isOpen; }
@@ -26,14 +27,18 @@ public:
     QHostAddress SettleDown() override;
 
 private:
-    void OnDatagram(const QByteArray &datagram) override;
+    bool OnDatagram(const QByteArray &datagram) override;
+    /// Keeps the other programs of this computer away from the interface there.
+    void Hold(const QHostAddress &address);
 
     CDeviceNetwork &network;
     CDeviceRecord &record;
     std::vector<QHostAddress> homes;   ///< where it was, or was told to be
     std::vector<QHostAddress> places;  ///< as counted last
     size_t place = 0;
-    bool isOpen = false;
+    QHostAddress held;        ///< null for none
+    bool isExpected = false;  ///< it restarts, and stays this program's while it is closed
+    std::atomic<bool> isOpen = false;
     std::mutex lock;
     std::deque<QByteArray> arrived;
 };

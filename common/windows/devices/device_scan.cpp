@@ -34,6 +34,7 @@ void CDeviceScan::OnFound(const DeviceRef &record, int position, DeviceFinding f
     const QString problem = Translate(Text::Device) + QStringLiteral(" #%1 - %2.").arg(position + 1);
     switch (finding) {
         case DeviceFinding::Opened:
+        case DeviceFinding::Taken:
             waiting += DescribeOpened(*record);
             break;
         case DeviceFinding::Unwanted:

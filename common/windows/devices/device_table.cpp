@@ -63,7 +63,7 @@ void CDeviceTable::Fill(const QList<DeviceRef> &newRecords, const std::function<
     setRowCount(0);
     setRowCount(records.size());
     for (int row = 0; row < records.size(); ++row) {
-        FillRow(row, isKept(records[row]->serialText));
+        FillRow(row, !records[row]->wasTaken && isKept(records[row]->serialText));
     }
     FitColumns();
 }

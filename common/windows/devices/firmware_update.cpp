@@ -52,7 +52,7 @@ void CFirmwareUpdate::QueryType() {
 
 void CFirmwareUpdate::OnTypeKnown(bool known) {
     bool goesOn = true;
-    if (record->IsNetwork()) {
+    if (record->IsNetwork() && program.asksOnNetwork) {
         if (!known) {
             record->typeCode = kWiredType;
         }

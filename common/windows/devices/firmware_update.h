@@ -20,6 +20,8 @@ public:
         QString name;                                    ///< in titles
         QString animations;                              ///< the folder of the pictures of the cable; ends with "/"
         std::vector<FirmwareModel> ftdi = {}, usb = {};  ///< to choose from when an interface can't tell its model
+        /// One on the network that waits for its firmware counts as the usual model, and the user is asked first.
+        bool asksOnNetwork = true;
     };
     /// The window is the parent of all that is shown.
     CFirmwareUpdate(CDeviceManager &devices, const Program &program, QWidget *window);

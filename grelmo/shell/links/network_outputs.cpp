@@ -55,16 +55,21 @@ void CNetworkOutputs::Switched(Connection protocol, bool on) {
 }
 
 /// The DMX thread stops sending by itself. Nothing is opened anew without need: that could ask for a network interface.
+/// Output and input share a link, which follows its address while one of them is on.
 void CNetworkOutputs::SwitchedOff(Connection protocol) {
     const DmxSettings &dmx = GetOptions()->dmx;
-    if (protocol == Connection::ArtNet ? !dmx.artNetIn.enabled : !dmx.sacnIn.enabled) {
-        links.StopFollowing(protocol);
-    }
     if (protocol == Connection::ArtNet && artNet) {
         ShowMissingNodes();
     } else if (protocol == Connection::Sacn && sacn && sacn->IsListening() && !dmx.sacnIn.enabled) {
         RestartSacn();  // leaves the group
     }
+    const bool isStillOn = protocol == Connection::ArtNet
+                               ? dmx.artNet || dmx.artNetIn.enabled
+                               : protocol == Connection::Sacn && (dmx.sacn || dmx.sacnIn.enabled);
+    if (isStillOn) {
+        return;
+    }
+    links.StopFollowing(protocol);
     if (protocol != Connection::Network) {
         icons.Error(protocol, false);
     }

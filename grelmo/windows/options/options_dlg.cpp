@@ -22,7 +22,7 @@
 namespace {
 
 // The type codes of the interfaces with an Ethernet socket.
-constexpr int kPlainEthernetType = 9, kStandAloneEthernetType = 15, kFourPortEthernetType = 18;
+constexpr int kPlainEthernetType = 9, kStandAloneEthernetType = 15, kNewerEthernetType = 19;
 
 /// In the middle of a dark tile, on which it can also be read while its row is highlighted.
 QIcon PageIcon(SkinPicture name) {
@@ -45,7 +45,7 @@ QIcon PageIcon(SkinPicture name) {
 COptionPage *NewDevicePage(const OptionsHost &host) {
     DeviceSetup setup{host.devices,      host.dmx,
                       kUniverses,        MapperFirmwareProgram(),
-                      host.portsChanged, {kPlainEthernetType, kStandAloneEthernetType, kFourPortEthernetType}};
+                      host.portsChanged, {kPlainEthernetType, kStandAloneEthernetType, kNewerEthernetType}};
     setup.offersMerge = false;
     return new CInterfacesPage(setup);
 }

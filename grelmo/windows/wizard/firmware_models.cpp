@@ -17,5 +17,6 @@ CFirmwareUpdate::Program MapperFirmwareProgram() {
              {'K', {"ZOLT16", "PRO ZOLT", "ZOLT64"}, {{0, 7}}},
              {'L', {"ZOLT32", "ZOLT128", "TAVRON 128"}, {{0, 7}}},
              {'M', {"VN 32", "KESTO 100"}, {{0, 8}}},
-             {'T', {"OMBRA 512", "OMBRA 1024"}, {{0, 19}}}}};
+             {'T', {"OMBRA 512", "OMBRA 1024"}, {{0, 18}}}},
+            false};
 }

@@ -70,10 +70,10 @@ void CWizardDevicesWnd::NetworkTried(bool hasFailed) {
 
 void CWizardDevicesWnd::AfterScan() {
     setup.devices.SortDevices();
-    setup.devices.AssignUniverses(kUniverses);
     for (const DeviceRef &record : setup.devices.OpenList()) {
         ApplyPortSettings(*record, GetOptions()->deviceConfigs, kUniverses);
     }
+    setup.devices.AssignUniverses(kUniverses);
 }
 
 // This edition has no address from which to fetch it.

@@ -122,7 +122,9 @@ void CDeviceLinks::FindNodes(bool anew) {
 }
 
 void CDeviceLinks::OnArtNodeDetected() {
-    if (artNet->IsAnyThere()) {
+    if (artNet->GetNbNodes() == 0) {
+        thread->OnArtNetLost();
+    } else if (artNet->IsAnyThere()) {
         COptionsStore &options = *GetOptions();
         // Interfaces that are in use keep their output.
         if (startedByUser && options.dmxMode == CAppSettings::Interfaces && !thread->areInterfacesInUse) {

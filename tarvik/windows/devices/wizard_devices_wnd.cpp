@@ -67,12 +67,12 @@ void CWizardDevicesWnd::AfterScan() {
     universes = std::max(universes, std::min(devices.GetNbUniverses(), kMostUniverses));
     universeCounts->ShowCount(universes);
     devices.SortDevices();
-    devices.AssignUniverses(universes);
     for (const DeviceRef &record : devices.OpenList()) {
         if (GetOptions()->IsDeviceOpen(record->serialText)) {
             ApplyPortSettings(*record, GetOptions()->deviceConfigs, universes);
         }
     }
+    devices.AssignUniverses(universes);
 }
 
 void CWizardDevicesWnd::UpdateSoftware() {

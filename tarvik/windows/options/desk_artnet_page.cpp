@@ -17,7 +17,8 @@ void MarkModified() {
     GetDesk().state.showChanges.Add();
 }
 
-/// Where the desk sends its levels. Art-Net can only be chosen while there is a node.
+/// Where the desk sends its levels. Art-Net can only be chosen while there is a node; without one the interfaces play,
+/// whatever was chosen.
 class COutputChoice : public QGroupBox {
 public:
     COutputChoice();
@@ -79,8 +80,6 @@ ArtNetSetup DeskSetup() {
         options.restartArtNet = true;
         links.StartArtNet(true);
     };
-    // Else the interfaces would stay dark while the page shows them as chosen.
-    const auto lastNodeRemoved = [&options] { options.dmxMode = CAppSettings::Interfaces; };
     return {options.localAddresses.artNet,
             options.artNetOut,
             options.artNetIn,
@@ -89,8 +88,7 @@ ArtNetSetup DeskSetup() {
             [&options] { options.restartArtNet = true; },
             reconnect,
             [&links] { links.ArtNetInputSwitched(); },
-            MarkModified,
-            lastNodeRemoved};
+            MarkModified};
 }
 
 }  // namespace

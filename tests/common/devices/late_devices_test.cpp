@@ -95,17 +95,26 @@ TEST_F(LateDevices, ALooseCableLeavesOneRowWithItsUniverses) {
     }));
     EXPECT_EQ(rows[1]->ports[0].universe, 5);
 
-    Plug("X16A01B00003");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return desk.Playing() == QStringList({"B00001", "B00002", "B00003"}); }));
+    // It comes first in the list, and is shown as it plays.
+    QList<int> shown;
+    QObject::connect(&desk.devices, &CDeviceManager::listChanged, [&] {
+        const auto &ports = desk.devices.OpenList()[0]->ports;
+        shown = {ports[0].universe, ports[1].universe};
+    });
+    Plug("X16A01A00003");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return desk.Playing() == QStringList({"A00003", "B00001", "B00002"}); }));
+    EXPECT_EQ(shown, (QList<int>{2, 4})) << "those that nobody plays";
 }
 
 TEST_F(LateDevices, WhatWasThereIsLeftToWhoHadIt) {
     CFakeUsbBus::Socket &own = Plug("X16A01B00001"), &off = Plug("X16A01B00002"), &unknown = Plug("too short");
+    Plug("X16A01B00003");  // the desk's as well, and the mapper has never had it
     auto desk = std::make_unique<Program>(bus);
     desk->switchedOff = "B00002";
     desk->chosen = {{"B00002", false}};
     desk->Start();
-    EXPECT_EQ(desk->Playing(), QStringList("B00001"));
+    const QStringList both{"B00001", "B00003"};
+    EXPECT_EQ(desk->Playing(), both);
 
     Program mapper(bus);
     mapper.switchedOff = "B00002";
@@ -119,15 +128,16 @@ TEST_F(LateDevices, WhatWasThereIsLeftToWhoHadIt) {
     own.plugged = false;
     EXPECT_TRUE(QTest::qWaitFor([&] {
         desk->Write(0, 7);
-        return desk->Playing() == QStringList("-");
+        return desk->Playing() == QStringList({"-", "B00003"});
     }));
     own.plugged = true;
     QTest::qWait(3000);
-    EXPECT_EQ(desk->Playing(), QStringList("B00001"));
-    desk.reset();
-    EXPECT_FALSE(own.open);
-    QTest::qWait(3000);
+    EXPECT_EQ(desk->Playing(), both);
     EXPECT_EQ(mapper.Playing(), QStringList());
+    desk.reset();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return mapper.Playing() == QStringList("B00001"); })) << "it misses that";
+    QTest::qWait(3000);
+    EXPECT_EQ(mapper.Playing(), QStringList("B00001"));
     EXPECT_LE(off.openings + unknown.openings, openings + 2) << "once each, while the desk missed its own";
 }
 

@@ -1,8 +1,11 @@
 #include <QTimer>
 #include <map>
+#include <thread>
 
 #include "common/devices/late_devices.h"
+#include "common/devices/stored_devices.h"
 #include "common/dmx/dmx_engine.h"
+#include "common/files/settings_values.h"
 #include "tests/common/devices/network_interfaces.h"
 
 namespace {
@@ -258,6 +261,95 @@ TEST_F(NetworkInterfaces, KnowTheirPortsAgainAfterAMomentWithoutPower) {
     ExpectNoComplaints();
 }
 
+/// LONGER=30 plays for five minutes.
+TEST_F(NetworkInterfaces, GetTheirLevelsWithoutAPauseOverABadNetworkAndAreGreetedOverIt) {
+    Add(1);
+    rack.With(0, [](CWiredInterface &interface) { interface.settings.dmx[0] = 33; });
+    const DeviceRef record = Search().value(0);
+    ASSERT_TRUE(record);
+    record->ports[1].mode = kPortInput;
+    devices.SetSaMode(record, false);
+    devices.SetInputStream(record, true);
+    const auto knowsAll = [&] {
+        return QTest::qWaitFor(
+            [&] {
+                return rack.With(
+                    0, [](CWiredInterface &it) { return it.hasDesk && it.isStreaming && it.settings.IsInput(1); });
+            },
+            10000);
+    };
+    EXPECT_TRUE(knowsAll());
+    std::atomic<bool> isPlaying = true;
+    std::thread player([&] {
+        const std::vector<quint8> levels(512, 3);
+        for (; isPlaying; QThread::msleep(25)) {
+            record->mailbox.WriteDmxUniverse(0, levels.data());
+        }
+    });
+    CableFaults bad;
+    bad.losePercent = 20;
+    rack.SetFaults(0, bad);
+    rack.With(0, [](CWiredInterface &interface) { interface.isStreaming = false; });  // else its silence is short
+    QTest::qWait(10000 * std::max(qEnvironmentVariableIntValue("LONGER"), 1));
+    qint64 longestGapUs = 0, last = 0;
+    for (const CWiredInterface::Frame &frame :
+         rack.With(0, [](CWiredInterface &it) { return std::exchange(it.frames, {}); })) {
+        longestGapUs = std::max(longestGapUs, last > 0 ? frame.timeUs - last : 0);
+        last = frame.timeUs;
+    }
+    EXPECT_LT(longestGapUs, 250000);
+
+    rack.With(0, [](CWiredInterface &interface) {
+        interface.restartMs = 1000;
+        interface.Restart(CInterfaceRack::NowUs());
+    });
+    EXPECT_TRUE(knowsAll());
+    EXPECT_TRUE(record->IsOpen());
+    isPlaying = false;
+    player.join();
+    ExpectNoComplaints();
+}
+
+/// The other one only sees them, until they are free.
+TEST_F(NetworkInterfaces, HearOneProgramOfTheirComputer) {
+    Add(2);
+    auto desk = std::make_unique<CDeviceManager>(Options(), TestDeviceKeys(), bus, nullptr);
+    devices.CloseNetworkSocket();
+    ASSERT_TRUE(desk->OpenNetworkSocket(deskAddress));
+    const QList<DeviceRef> own = Search(*desk);
+    ASSERT_EQ(own.size(), 2);
+    desk->CloseDevice(own[1]);
+    const auto hasDesk = [&](int number) {
+        return rack.With(number, [](CWiredInterface &interface) { return interface.hasDesk; });
+    };
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !hasDesk(1); }));
+
+    ASSERT_TRUE(devices.OpenNetworkSocket(deskAddress));
+    const QList<DeviceRef> found = Search();
+    ASSERT_EQ(found.size(), 2);
+    EXPECT_TRUE(found[0]->wasTaken && !found[0]->TakesLevels());
+    EXPECT_EQ(found[0]->displayName, "OLSA E PRO E00001");
+    EXPECT_TRUE(found[1]->IsOpen() && !found[1]->wasTaken);
+    std::optional<QString> name;
+    desk->Ask(
+        own[0], [](CDeviceLink &link) { return ReadDeviceName(link); }, desk.get(),
+        [&](const std::optional<QString> &answer) { name = answer.value_or("none"); });
+    EXPECT_TRUE(QTest::qWaitFor([&] { return name.has_value(); }));
+    EXPECT_EQ(name, QString("Interface1")) << "its answers still come to the desk";
+    QTest::qWait(2000);
+    EXPECT_TRUE(own[0]->IsOpen() && !found[0]->IsOpen() && hasDesk(0));
+
+    std::vector<NamedSwitch> choices = {{"E00001", true}};
+    KeepChosenDevices(devices, found, choices, [](int row) { return row == 1; });
+    EXPECT_TRUE(IsSwitchedOn(choices, "E00001")) << "nobody has unticked it";
+    QTest::qWait(500);
+    EXPECT_TRUE(hasDesk(0)) << "no goodbye";
+    EXPECT_EQ(Search().size(), 2);
+    desk.reset();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return devices.OpenList()[0]->IsOpen() && hasDesk(0); }));
+    ExpectNoComplaints();
+}
+
 TEST_F(NetworkInterfaces, HaveUpToFourPortsForTheMapper) {
     rack.Add(AddressOf(0), FindInterfaceModel("KELDA-E 2048"));
     rack.With(0, [](CWiredInterface &interface) { interface.settings.dmx = {0, 0, 0}; });  // never configured
@@ -393,6 +485,14 @@ TEST_F(NetworkInterfaces, ComeBackByThemselvesWhereverTheyAre) {
     EXPECT_TRUE(shows(0, 20));
     EXPECT_TRUE(shows(2, 22));
     EXPECT_TRUE(QTest::qWaitFor([&] { return found[2]->address.toString() == AddressOf(0); }));
+
+    // Back again, so fast that neither was missed.
+    for (const auto &[number, address] : {std::pair(0, LoopbackAddress(60)), {2, AddressOf(2)}, {0, AddressOf(0)}}) {
+        move(number, address);
+        QTest::qWait(50);
+    }
+    EXPECT_TRUE(shows(0, 30));
+    EXPECT_TRUE(shows(2, 32));
     EXPECT_FALSE(rack.With(stranger, [](CWiredInterface &interface) { return interface.hasDesk; }));
     EXPECT_EQ(devices.OpenList(), found);
     ExpectNoComplaints();

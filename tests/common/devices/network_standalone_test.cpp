@@ -110,9 +110,16 @@ TEST_F(NetworkStandAlone, NewFirmwareArrivesAndCanBeRepeated) {
                 if (dieAt >= 0 && progress.text.contains(QString::number(dieAt))) {
                     rack.SetFaults(0, dead);
                 }
+                // Somebody looks for interfaces meanwhile: another program, and this one.
+                CInterfaceRack::SendForeign("BOOTLOADER", AddressOf(0), deskAddress);
+                devices.StartSearch({});
             },
             [&](const FirmwareResult &told) { result = told; });
+        const int calls = rack.With(0, [](CWiredInterface &interface) { return interface.calls; });
         EXPECT_TRUE(QTest::qWaitFor([&] { return result.has_value(); }, 30000));
+        EXPECT_LE(rack.With(0, [](CWiredInterface &interface) { return interface.calls; }), calls + 1)
+            << "one may have been on its way";
+        devices.CancelSearch();
         return result.value_or(FirmwareResult());
     };
     const auto stored = [this] {

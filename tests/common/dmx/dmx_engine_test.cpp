@@ -156,3 +156,26 @@ TEST_F(Engine, SendsToTheNetworkWhateverTheInterfacesDo) {
     QTest::qWait(30);
     EXPECT_EQ(frames, sent);
 }
+
+TEST_F(Engine, InterfacesGoDarkForAMomentBeforeTheyGetNothing) {
+    const DeviceRef record = MakeDevice(kPortOutput, kPortOff);
+    devices.InsertOpenDevice(record);
+    const quint8 levels[512] = {50};
+    engine.Output().Set(0, levels);
+    engine.StartOutput();
+    CDeviceMailbox::Output output;
+    const auto pass = [&] {
+        engine.Pass(25);
+        return record->mailbox.TakeOutput(output) ? int(output.levels[0]) : -1;
+    };
+    EXPECT_EQ(pass(), 50);
+    settings.devices = false;
+    int darkPasses = 0;
+    while (pass() == 0) {
+        darkPasses++;
+    }
+    EXPECT_EQ(darkPasses, 2000 / 25 - 1);
+    EXPECT_EQ(pass(), -1);
+    settings.devices = true;
+    EXPECT_EQ(pass(), 50);
+}

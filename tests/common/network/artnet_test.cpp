@@ -88,23 +88,21 @@ TEST_F(ArtNet, PollsAndSendsLevels) {
     quint8 levels[512] = {1, 2, 3};
     levels[511] = 255;
     const QByteArray sent = Hex("010203") + QByteArray(508, '\0') + Hex("ff");
-    manager.SendUniverse(0x123, levels);
+    manager.SendPort({}, 0x123, 0, levels);
     EXPECT_EQ(all.Next().toHex(), (Hex(kId) + Hex("0050000e0000230102 00") + sent).toHex());
 
     manager.EndFrame(true);
     EXPECT_EQ(all.Next().toHex(), "4d61647269784e000151000e00");
     EXPECT_EQ(all.Next().toHex(), "4d61647269784e000151000e01");
 
-    CArtNetNode target(1, QHostAddress(LoopbackAddress(2)), "N", "N", true);
-    target.ports << CArtNetPort(1, 2, 16) << CArtNetPort(1, 3, 16);
-    manager.SendNodePort(target, 1, levels);
+    manager.SendPort(QHostAddress(LoopbackAddress(2)), 0x13, 1, levels);
     EXPECT_EQ(node.Next().toHex(), (Hex(kId) + Hex("0050000e010113000200") + sent).toHex());
 
     manager.EndFrame(false);
     for (int frame = 2; frame < 256; ++frame) {
         manager.EndFrame(false);
     }
-    manager.SendUniverse(0, levels);
+    manager.SendPort({}, 0, 0, levels);
     EXPECT_EQ(int(all.Next().at(12)), 0);
 }
 
@@ -183,6 +181,28 @@ TEST_F(ArtNet, ANodeOfTheShowKeepsItsUniversesWhileItIsAwayAndWhereverItReturns)
     EXPECT_EQ(StoredNodes(manager), (QStringList{dimmerNow, LoopbackAddress(3) + "|0x01|Other|Rack left|0|16;3;0x00"}));
 }
 
+/// The same node is known by its address.
+TEST_F(ArtNet, EachPortOfANodeIsListedOnceWhateverTheNodeIsCalledAndWhoHasEnteredIt) {
+    const QString address = LoopbackAddress(2);
+    const QString byHand = address + "|0x00|By hand||1|1;7;0x01";
+    // An older program has listed these twice.
+    TakeStoredNodes(manager,
+                    {address + "|0x00|Dimmer|Rack left|0|0;9;0x00|1;1;0x01",
+                     address + "|0x00|Renamed|Rack left|0|0;0;0x00|1;1;0x01", byHand},
+                    0);
+    EXPECT_EQ(StoredNodes(manager), (QStringList{address + "|0x00|Dimmer|Rack left|0|0;9;0x00", byHand}));
+
+    FromNode(NodeReply("New name", 0, 0, 3, Hex("000102")));
+    Settle();
+    const QString renamed = address + "|0x00|New name|Rack left|0|0;9;0x00";
+    const QString further = address + "|0x00|New name|Rack left|0|2;2;0x02";
+    EXPECT_EQ(StoredNodes(manager), (QStringList{renamed, byHand, further}));
+    manager.RemoveNode(1);
+    FromNode(NodeReply("New name", 0, 0, 3, Hex("000102")));
+    Settle();
+    EXPECT_EQ(StoredNodes(manager), (QStringList{renamed, further}));
+}
+
 TEST_F(ArtNet, ARemovedNodeStaysAwayUntilTheUserLooksForItAgain) {
     QSignalSpy detected(&manager, &CArtNetManager::nodeDetected);
     const QByteArray reply = NodeReply("Dimmer", 0, 0, 1, Hex("00"));
@@ -207,6 +227,7 @@ TEST_F(ArtNet, PortsFollowAnotherNumberOfUniversesToTheirOwnUnlessTheUserHasSetT
         {4, "0;0;0x00|4;0;0x04|5;2;0x05|20;0;0x04", "0;0;0x00|4;4;0x04|5;2;0x05|20;0;0x04"},  // 20 goes on sharing
         {0, "4;0;0x04", "4;0;0x04"},
         {32, "20;20;0x04|36;4;0x04", "20;4;0x04|36;4;0x04"},
+        {6, "6;2;0x06|7;3;0x07|8;5;0x08|4;0;0x04", "6;6;0x06|7;7;0x07|8;5;0x08|4;0;0x04"},  // from 4 to 6 to 16
     };
     for (const auto &row : cases) {
         TakeStoredNodes(manager, {node + row.saved}, row.universesThen);
@@ -251,14 +272,14 @@ TEST(ArtNetCard, HearsAnotherProgramOfItsComputerButNotItself) {
     });
     const quint8 levels[512] = {7};
     for (int frame = 0; frame < 200; ++frame) {
-        manager.SendUniverse(frame % 16, levels);
+        manager.SendPort({}, frame % 16, 0, levels);
         manager.EndFrame(true);
     }
     QTest::qWait(100);
     EXPECT_EQ(heard, QStringList());
 
     // Whoever sends the same levels at the same moment counts all the same.
-    manager.SendUniverse(3, levels);
+    manager.SendPort({}, 3, 0, levels);
     const QByteArray same = Hex(kId) + Hex("0050000e") + char(200) + Hex("0003000200") +
                             QByteArray(reinterpret_cast<const char *>(levels), 512);
     other.Send(same, "10.0.0.255", 6454);
@@ -304,7 +325,7 @@ TEST_F(ArtNet, NoDatagramDoesHarm) {
     for (const CArtNetNode &listed : manager.Nodes()) {
         EXPECT_LE(listed.GetNbPorts(), 16);
         EXPECT_NE(listed.ShortName(), "No port");
-        EXPECT_TRUE(CArtNetNode(listed.ToText()).Equals(listed)) << listed.ToText().toStdString();
+        EXPECT_TRUE(CArtNetNode(listed.ToText()).SharesPort(listed)) << listed.ToText().toStdString();
     }
 }
 
@@ -323,26 +344,6 @@ TEST(ArtNetNode, TextForm) {
         EXPECT_EQ(CArtNetNode(row.text).ToText(), row.again);
     }
     EXPECT_EQ(CArtNetPort(0, 20, 16).ToText(), "20;4;");
-}
-
-TEST(ArtNetNode, Equality) {
-    const char known[] = "10.0.0.5|0x00|A|B|0|1;1;0x01|2;2;0x02";
-    const char virtualNode[] = "10.0.0.5|0x00|A|B|1|1;1;0x01";
-    struct {
-        const char *first, *second;
-        bool isSame;
-    } const cases[] = {
-        {known, "10.0.0.5|0x00|A|B|0|2;7;0x02|1;8;0x01", true},
-        {known, "10.0.0.5|0x00|A|C|0|1;1;0x01|2;2;0x02", false},
-        {known, "10.0.0.5|0x00|A|B|0|1;1;0x01|3;2;0x03", false},
-        {"10.0.0.5|0x00|A|B|0|1;1;0x01|1;1;0x01", known, false},
-        {virtualNode, "10.0.0.5|0x00|X|Y|1|1;1;0x01", true},
-        {virtualNode, "10.0.0.6|0x00|A|B|1|1;1;0x01", false},
-        {virtualNode, "10.0.0.5|0x00|A|B|0|1;1;0x01", false},
-    };
-    for (const auto &row : cases) {
-        EXPECT_EQ(CArtNetNode(QString(row.first)).Equals(CArtNetNode(QString(row.second))), row.isSame) << row.second;
-    }
 }
 
 TEST(ArtNetName, FieldsEndWithAZeroBetweenCharacters) {

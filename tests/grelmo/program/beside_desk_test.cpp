@@ -1,8 +1,11 @@
 #include <QFile>
 #include <algorithm>
+#include <set>
 
 #include "tests/grelmo/program/mapper_program.h"
+#include "tests/harness/network.h"
 #include "tests/harness/wire.h"
+#include "tests/standin/interface_rack.h"
 #include "tests/tarvik/program/remote.h"
 
 namespace {
@@ -13,18 +16,19 @@ constexpr int kRed = 255, kDark = 0;
 struct MapperBesideDesk : MapperProgram {
     MapperBesideDesk() {
         desk.MoveToComputerOf(mapper);
-        QFile settings(desk.Folder() + "/Tarvik.ini");
-        EXPECT_TRUE(settings.open(QFile::WriteOnly));
-        settings.write(QStringLiteral("Wizard=0|0|0|0\nDmxMode=1\nIpConfig=|%1|127.0.0.1|%1\nStartSpServer=1\n")
-                           .arg(desk.Address())
-                           .toUtf8());
-        settings.close();
+        ConfigureDesk("Wizard=0|0|0|0\nDmxMode=1\nIpConfig=|%1|127.0.0.1|%1\nStartSpServer=1\n");
         WriteRedProject("Red.ol4");
         Configure([this](COptionsStore &options) {
             options.wizard = {false, false};
             options.localAddresses = {{}, mapper.Address(), mapper.Address(), mapper.Address()};
             options.dmx.artNet = options.remoteServer.startsWithProgram = true;
         });
+    }
+
+    void ConfigureDesk(const QString &lines) {
+        QFile settings(desk.Folder() + "/Tarvik.ini");
+        EXPECT_TRUE(settings.open(QFile::WriteOnly));
+        settings.write(lines.arg(desk.Address()).toUtf8());
     }
 
     /// Whether the node gets frames with all of these levels from now on.
@@ -73,5 +77,45 @@ TEST_F(MapperBesideDesk, SharesTheNodesAndLeavesTheDeskItsRemotes) {
     EXPECT_EQ(desk.Close(), 0);
     RefreshNodes(mapper, {"tools/Options", "COptionsDlg/QListWidget/Art-Net"});
     EXPECT_TRUE(Gets({kRed}));
+    EXPECT_EQ(mapper.Close(), 0);
+}
+
+/// Who comes second goes through his wizard, which lists the interface.
+TEST_F(MapperBesideDesk, LeavesAnInterfaceToWhoeverHasIt) {
+    CInterfaceRack rack("10.0.0.255");
+    rack.Add(TestNetwork::kTestAddress);
+    ConfigureDesk("Wizard=0|0|0|1\nDmxMode=0\nIpConfig=%1|%1|127.0.0.1|%1\n");
+    Configure([this](COptionsStore &options) {
+        options.wizard.showDevicesPage = options.wizard.useEthernet = true;
+        options.localAddresses.devices = mapper.Address();
+        options.dmx.artNet = options.remoteServer.startsWithProgram = false;
+    });
+    /// The levels that it gets from now on.
+    const auto levels = [&rack] {
+        rack.With(0, [](CWiredInterface &interface) { interface.frames.clear(); });
+        QTest::qWait(3000);
+        std::set<int> levels;
+        for (const CWiredInterface::Frame &frame : rack.With(0, [](CWiredInterface &it) { return it.frames; })) {
+            levels.insert(quint8(frame.levels[0]));
+        }
+        return levels;
+    };
+    desk.Start();
+    ASSERT_NE(desk.WaitForWindow("^Tarvik - "), 0u) << desk.Output().toStdString();
+    mapper.Start({"Red.ol4"});
+    GoThroughWizard();
+    EXPECT_EQ(levels(), std::set<int>{kDark});
+    EXPECT_TRUE(rack.With(0, [](CWiredInterface &interface) { return interface.hasDesk; }));
+    EXPECT_EQ(mapper.Close(), 0);
+    EXPECT_EQ(desk.Close(), 0);
+
+    mapper.Start({"Red.ol4"});
+    GoThroughWizard();
+    EXPECT_EQ(levels(), std::set<int>{kRed});
+    desk.Start();
+    ASSERT_NE(desk.WaitForWindow("^Tarvik - "), 0u) << desk.Output().toStdString();
+    EXPECT_EQ(levels(), std::set<int>{kRed});
+    EXPECT_EQ(desk.Close(), 0);
+    EXPECT_EQ(levels(), std::set<int>{kRed}) << "no goodbye";
     EXPECT_EQ(mapper.Close(), 0);
 }

@@ -84,6 +84,21 @@ TEST_F(NetworkedMapper, StartsItsOutputsAndTheRemoteServerWhenTheNetworkComes) {
     EXPECT_EQ(mapper.Close(), 0);
 }
 
+/// It waits for its firmware, as after an update that was broken off.
+TEST_F(NetworkedMapper, AnInterfaceThatCannotTellItsTypeOffersTheModels) {
+    TestNetwork::Configure("address add 10.0.0.51/24 dev lan\n");
+    const int unknown = rack.Add("10.0.0.51", FindInterfaceModel("OLSA 512"));
+    rack.With(unknown, [](CWiredInterface &interface) { interface.StartBootCode(0); });
+    Configure([](COptionsStore &options) { options.wizard.showDevicesPage = true; });
+    mapper.Start({"Evening.ol4"});
+    mapper.Press("CDeviceTable[0,5]");
+    EXPECT_NE(mapper.WaitForWindow("^Update Firmware"), 0u) << mapper.SavedPicture();
+    mapper.Press("CFirmwareVersionDlg/Cancel");
+    GoThroughWizard();
+    EXPECT_EQ(mapper.Close(), 0);
+    TestNetwork::Configure("address del 10.0.0.51/24 dev lan\n");
+}
+
 TEST_F(NetworkedMapper, TakesTheFirstNetworkThatComesWhereThereWasNoChoice) {
     Configure([](COptionsStore &options) { options.localAddresses = {}; });
     TakeAddress(mapper);

@@ -31,9 +31,11 @@ struct NetworkedShow : testing::Test {
             options.localAddresses.devices = options.localAddresses.artNet = options.localAddresses.remoteServer =
                 desk.Address();
             options.devicesOpen = {{"E00001", true}, {"E00002", true}, {"E00003", false}};
-            options.deviceConfigs.resize(1);
-            options.deviceConfigs[0].deviceId = 2;
-            options.deviceConfigs[0].ports[0] = {kOutput, 0, 512, 0};
+            for (const int number : {2, 1}) {
+                DeviceConfig &config = options.deviceConfigs.emplace_back();
+                config.deviceId = number;
+                config.ports[0] = {kOutput, 0, 512, 0};
+            }
         });
     }
     ~NetworkedShow() override {

@@ -209,7 +209,7 @@ void CArtNetOutputTab::EditCurrentNode() {
 bool CArtNetOutputTab::RefuseDouble(const CArtNetNode &node, int ownRow) {
     const QVector<CArtNetNode> nodes = Nodes();
     for (int row = 0; row < nodes.size(); ++row) {
-        if (row != ownRow && nodes[row].Equals(node)) {
+        if (row != ownRow && nodes[row].SharesPort(node)) {
             ShowWarning(this, Translate(Text::Warning), Translate(Text::SameNodeExists));
             return true;
         }
@@ -222,7 +222,4 @@ void CArtNetOutputTab::RemoveCurrentNode() {
         return;
     }
     setup.manager()->RemoveNode(nodeList->currentRow());
-    if (Nodes().isEmpty() && setup.lastNodeRemoved) {
-        setup.lastNodeRemoved();
-    }
 }

@@ -19,7 +19,6 @@ struct ArtNetSetup {
     std::function<void()> reconnect;
     std::function<void()> inputSwitched;
     std::function<void()> nodesChanged;  ///< they are saved with the show
-    std::function<void()> lastNodeRemoved = {};
 
     bool portsInOneLine = false;     ///< the list of ports names their universes, in place of two fields below it
     bool addsLikeShownNode = false;  ///< a new virtual node starts with the values of the node that is shown

@@ -162,10 +162,11 @@ void CInterfacesPage::UpdateFirmware() {
             firmwarePause = std::make_unique<COutputPause>(setup.output, updated);
             emit lockDialog(true);
         });
+        // It stays chosen: after a failure it takes another try, else it comes back by itself.
         connect(firmwareUpdate, &CFirmwareUpdate::ended, this, [this] {
-            setup.devices.CloseDevice(std::exchange(updated, nullptr));
             firmwarePause.reset();
             emit lockDialog(false);
+            SelectDevice(current);
         });
     }
     updated = current;

@@ -60,6 +60,7 @@ CNodeBox::CNodeBox(int portLists)
     grid->setColumnStretch(1, 1);
     Form::MakeGroup(this, Form::CCaption(Text::Node).WithColon(), grid);
     connect(modes, &QButtonGroup::idClicked, this, &CNodeBox::ShowModeRows);
+    connect(applyButton, &QPushButton::clicked, this, [this] { shown = Config(); });
 }
 
 QLayout *CNodeBox::NewModeButtons() {

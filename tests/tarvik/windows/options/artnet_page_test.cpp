@@ -74,16 +74,18 @@ TEST_F(ArtNetPage, ANodeNeedsAWholeAddress) {
     EXPECT_FALSE(desk.desk.state.showChanges.HasUnsaved());
 }
 
-TEST_F(ArtNetPage, WithTheLastNodeTheOutputGoesBackToTheInterfaces) {
+TEST_F(ArtNetPage, WithoutANodeTheInterfacesPlayAndTheNextOneFindsTheModeAsItWas) {
     EXPECT_FALSE(Button(page, "ArtNet").isEnabled());
     Describe("Add virtual node", "2.0.0.10", 1, 1);
     Button(page, "ArtNet").click();
     EXPECT_EQ(options.dmxMode, CAppSettings::ArtNet);
 
     Button(page, "Remove").click();
-    EXPECT_EQ(options.dmxMode, CAppSettings::Interfaces);
     EXPECT_TRUE(Button(page, "Device").isChecked());
     EXPECT_FALSE(Beside<QComboBox>(page, "Software Universe").isEnabled());
+    Describe("Add virtual node", "2.0.0.10", 1, 1);
+    EXPECT_EQ(options.dmxMode, CAppSettings::ArtNet);
+    EXPECT_TRUE(Button(page, "ArtNet").isChecked());
 }
 
 TEST_F(ArtNetPage, KeptNodesSurviveANewConnection) {

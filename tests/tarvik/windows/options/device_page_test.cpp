@@ -121,7 +121,7 @@ TEST_F(DevicePage, OthersGetEveryFrameWhileOneTakesItsTime) {
     EXPECT_TRUE(Soon([&] { return Frames(0) == 2; }));
 }
 
-TEST_F(DevicePage, AFirmwareUpdateHoldsTheDialogAndEndsWithTheInterfaceClosed) {
+TEST_F(DevicePage, AFirmwareUpdateHoldsTheDialogAndAFailedOneCanBeRepeated) {
     QWidget &page = OpenWith({"KELDA-E 512", "OLSA E PRO"}, kDmxTab);
     boxes.Cancel();
     Button(page, "Update Firmware").click();
@@ -132,10 +132,9 @@ TEST_F(DevicePage, AFirmwareUpdateHoldsTheDialogAndEndsWithTheInterfaceClosed) {
     EXPECT_EQ(int(record->pauses), 1);
     page.close();
     EXPECT_TRUE(page.isVisible());
-    ASSERT_TRUE(Soon([&] { return Row(0).contains("OLSA E PRO"); }));
+    EXPECT_TRUE(Soon([&] { return Button(page, "Update Firmware").isEnabled() && record->pauses == 0; }));
     EXPECT_EQ(boxes.Said().size(), 3) << "two questions and the result";
-    EXPECT_TRUE(Soon([&] { return Group(page, "DMX").isEnabled(); }));
-    EXPECT_FALSE(Button(page, "Update Firmware").isEnabled()) << "this one is up to date";
+    EXPECT_TRUE(Row(0).contains("KELDA-E 512") && record->IsOpen()) << "it stays chosen, and plays";
 }
 
 TEST_F(DevicePage, NameAndNodeAreWrittenAndReadBack) {

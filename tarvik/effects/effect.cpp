@@ -4,8 +4,6 @@
 
 #include "common/base/erase_if.h"
 #include "common/files/attributes.h"
-#include "common/profiles/channel_types.h"
-#include "common/profiles/profile_policy.h"
 #include "tarvik/document/effects_file.h"
 #include "tarvik/effects/kinds/color_effect.h"
 #include "tarvik/effects/kinds/curve_effect.h"
@@ -20,7 +18,6 @@
 #include "tarvik/effects/kinds/trichro_effect.h"
 #include "tarvik/effects/matrix.h"
 #include "tarvik/model/fixtures/fixture.h"
-#include "tarvik/model/fixtures/fixture_profile_data.h"
 
 namespace {
 
@@ -75,6 +72,8 @@ CEffect::CEffect(const CEffect &other)
       loopLength(other.loopLength),
       fixtures(other.fixtures),
       cells(other.cells),
+      driven(other.driven),
+      madeLevels(other.madeLevels),
       type(other.type) {
     CopyMatrix(other);
 }
@@ -163,30 +162,4 @@ bool CEffect::RemoveFixtures(const QSet<const CFixture *> &leaving) {
 
 bool CEffect::HasEnabledFixture() const {
     return std::any_of(fixtures.begin(), fixtures.end(), [](const EffectFixture &entry) { return entry.enabled; });
-}
-
-bool CEffect::HandlesChannelType(int channelType, int occurrence, const CFixtureProfileData &profile) const {
-    const bool isPanTilt = channelType == ChannelType::Pan || channelType == ChannelType::Tilt;
-    const bool isColor = IsColorComponentType(channelType, kDeskProfiles);
-    if (IsColorEffect()) {
-        const int channel = static_cast<const CColorEffect *>(this)->channel;
-        if (isColor) {
-            return channel == CColorEffect::ColorHeads;
-        }
-        if (channelType == ChannelType::ColorDimmer) {
-            return channel == CColorEffect::ColorDimmers;
-        }
-        if (channelType == ChannelType::Dimmer) {
-            return channel == CColorEffect::Dimmers;
-        }
-        return channel >= 0 && channel < profile.GetChannelCount();
-    }
-    if (type == EffectType::Curve) {
-        const auto &channels = static_cast<const CCurveEffect *>(this)->channels;
-        const auto found = std::find_if(channels.begin(), channels.end(), [&](const CurveEntry &entry) {
-            return entry.channelType == channelType && (isPanTilt || isColor || entry.channelNumber == occurrence);
-        });
-        return found != channels.end() && found->active;
-    }
-    return type == EffectType::PanTilt && isPanTilt;
 }

@@ -5,6 +5,7 @@
 #include <memory>
 #include <vector>
 
+#include "tarvik/model/fixtures/channel_marks.h"
 #include "tarvik/model/forward.h"
 
 /// The numbers are those of the files.
@@ -95,6 +96,8 @@ public:
 
     std::vector<EffectFixture> fixtures;  // of a matrix: one entry for each fixture place
     std::vector<EffectCell> cells;
+    ChannelMarks driven;     // where its steps show it; noted while the first of them is rendered
+    quint32 madeLevels = 0;  // CEffectSteps::AreAsMade knows by this whether they were changed since
 
     EffectType Type() const { return type; }
     CMatrix *Matrix() const { return matrix; }
@@ -119,9 +122,6 @@ public:
     /// In a matrix their places stay, empty. True when it was bound to one of them.
     bool RemoveFixtures(const QSet<const CFixture *> &leaving);
     bool HasEnabledFixture() const;
-
-    /// Whether the effect drives the channel number `occurrence` (from 0) among the profile's channels of that type.
-    bool HandlesChannelType(int channelType, int occurrence, const CFixtureProfileData &profile) const;
 
 protected:
     explicit CEffect(EffectType type);

@@ -126,6 +126,10 @@ bool CEffectScene::DropSharedFixtures(const CEffectScene &other) {
 void CEffectScene::DropFixtures(const QSet<const CFixture *> &leaving) {
     for (const CFixture *fixture : leaving) {
         boundFixtures.remove(const_cast<CFixture *>(fixture));
+        for (int i = 0; i < fixture->ChannelCount(); ++i) {
+            active.Set(fixture->Universe(), fixture->Address() + i, false);
+            usedChannels.Set(fixture->Universe(), fixture->Address() + i, false);
+        }
     }
     for (const auto &step : steps) {
         step->RemoveFixtures(leaving);
@@ -133,6 +137,9 @@ void CEffectScene::DropFixtures(const QSet<const CFixture *> &leaving) {
     }
     if (CMatrixVideoEffect *video = Video()) {
         video->cellWriters.clear();
+    }
+    for (const auto &effect : effects) {
+        effect->RemoveFixtures(leaving);  // or they would light up when its steps are made again
     }
 }
 

@@ -31,6 +31,7 @@ class CTriggerButtonData;
 class CTriggerSet;
 class CTriggersFile;
 class CVNFile;
+class ChannelMarks;
 
 class CEffectsFile;
 class CFadingButton;

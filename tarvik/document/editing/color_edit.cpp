@@ -220,8 +220,9 @@ void CColorEdit::SetFixtureColor(CFixture &fixture, int head, const HeadColor &r
     CScene &scene = *show.Content().editScene;
     if (scene.IsEffectScene()) {
         static_cast<CEffectScene &>(scene).SetHeadColor(fixture, head, color, Heads::Cell);
-    } else if (!show.effectMarks.effectEditing) {
-        for (CStepRenderer *step : qAsConst(scene.selectedSteps)) {
+    } else {
+        const CScene *backdrop = show.effectSteps.Backdrop();
+        for (CStepRenderer *step : backdrop ? backdrop->selectedSteps : qAsConst(scene.selectedSteps)) {
             step->SetFixtureColor(fixture, head, color, Heads::Cell);
         }
     }
@@ -234,43 +235,15 @@ void CColorEdit::FinishDrawing() {
     show.edit.StepsChanged(UndoKind::Color, kUndoName);
 }
 
-void CColorEdit::WriteFixtureColor(const CColorEffect &effect, const CFixture &fixture, int head, quint8 red,
+void CColorEdit::WriteFixtureColor(const CColorEffect &effect, const CFixture &fixture, int cell, quint8 red,
                                    quint8 green, quint8 blue, quint8 white) {
-    const ProfileTables &tables = fixture.profile->tables;
-    const int mean = (red + green + blue) / 3;
-    const auto write = [&](const CProfileChannel &channel, quint8 level) {
-        const int address = fixture.Address() + channel.index;
-        if (show.Content().IsChannel(fixture.Universe(), address)) {
-            show.layers.sceneEditLevels[size_t(fixture.Universe())][size_t(address)] = level;
-        }
-    };
-
-    if (effect.channel == CColorEffect::ColorHeads) {
-        const ColorHead *found = FindHead(fixture, head, Heads::Cell);
-        if (!found) {
-            return;
-        }
-        ConvertToModel(tables.colorModel, red, green, blue);
-        write(*found->color[0].channel, red);
-        write(*found->color[1].channel, green);
-        write(*found->color[2].channel, blue);
-        if (tables.headsHaveWhite && tables.colorModel == ColorModel::Rgb) {
-            write(*found->white.channel, white);
-        }
-    } else if (effect.channel == CColorEffect::Dimmers) {
-        if (head >= 0 && size_t(head) < tables.dimmers.size()) {
-            write(*tables.dimmers[size_t(head)].channel, DimmerCellLevel(mean, tables.dimmers[size_t(head)].preset));
-        }
-    } else if (effect.channel == CColorEffect::ColorDimmers) {
-        for (const CProfileChannel *channel : tables.colorDimmers) {
-            if (fixture.UsesChannelOnBeam(*channel, head)) {
-                write(*channel, quint8(mean));
+    SpreadCellColor(
+        *fixture.profile, effect.channel, cell, {red, green, blue, white},
+        [&fixture](const CProfileChannel &channel) { return fixture.UsesChannel(channel); },
+        [&](const CProfileChannel &channel, quint8 level) {
+            const int address = fixture.Address() + channel.index;
+            if (show.Content().IsChannel(fixture.Universe(), address)) {
+                show.layers.sceneEditLevels[size_t(fixture.Universe())][size_t(address)] = level;
             }
-        }
-    } else if (size_t(effect.channel) < tables.others.size()) {
-        const CProfileChannel &channel = *tables.others[size_t(effect.channel)].channel;
-        if (fixture.UsesChannelOnBeam(channel, head)) {
-            write(channel, quint8(mean));
-        }
-    }
+        });
 }

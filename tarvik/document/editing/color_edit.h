@@ -23,7 +23,7 @@ public:
     void FinishDrawing();
 
     /// An effect's colour into the levels of the edited scene, where the effect's channel setting sends it.
-    void WriteFixtureColor(const CColorEffect &effect, const CFixture &fixture, int head, quint8 red, quint8 green,
+    void WriteFixtureColor(const CColorEffect &effect, const CFixture &fixture, int cell, quint8 red, quint8 green,
                            quint8 blue, quint8 white);
 
 private:

@@ -26,6 +26,8 @@ void CDefaultLevels::SetLevel(CFixture &fixture, const CProfileChannel *channel,
     CScene *scene = show.Content().editScene;
     if (target == EditLayer::Scene && scene->IsEffectScene()) {
         static_cast<CEffectScene *>(scene)->SetProfileLevel(*fixture.profile, channel->index, level);
+    } else if (show.effectSteps.Backdrop()) {
+        show.edit.SetStepLevel(fixture, channel->index, level);
     }
 }
 

@@ -35,6 +35,25 @@ bool DrivenByEffect(const CEffectMarks &marks, const CProfileChannel &channel) {
             (marks.drivesPanTilt && channel.IsPosition()));
 }
 
+/// While an effect of the scene is edited, what is set goes under it. The preview isn't part of that.
+void EditBackdrop(CScene &backdrop, const Layer &driven, const std::function<void(CStepRenderer &, CScene &)> &change) {
+    CStepRenderer &step = *backdrop.steps.At(0);
+    const CStepRenderer before(backdrop, step, nullptr);
+    const ChannelMarks active = backdrop.active;
+    change(step, backdrop);
+    for (CFixtureLevelWriter writer : step.Writers()) {
+        const CFixture &fixture = writer.Fixture();
+        const auto former = before.FindWriter(&fixture);
+        for (int i = 0; i < writer.Count() && fixture.Address() + i < kUniverseChannels; ++i) {
+            const int universe = fixture.Universe(), address = fixture.Address() + i;
+            if (driven[size_t(universe)][size_t(address)]) {
+                writer.StoreLevel(i, former ? former->Level(i) : quint8(0));
+                backdrop.active.Set(universe, address, active.Test(universe, address));
+            }
+        }
+    }
+}
+
 }  // namespace
 
 EditLayer CEditLevels::Target() const {
@@ -59,6 +78,9 @@ bool CEditLevels::TakesSteps() const {
 void CEditLevels::EditSteps(const std::function<void(CStepRenderer &, CScene &)> &change, int undoKind,
                             const QString &undoName) {
     CScene &scene = *show.Content().editScene;
+    if (CScene *backdrop = show.effectSteps.Backdrop()) {
+        return EditBackdrop(*backdrop, show.layers.effectMarks, change);
+    }
     if (!TakesSteps() || scene.selectedSteps.isEmpty()) {
         return;
     }
@@ -69,7 +91,10 @@ void CEditLevels::EditSteps(const std::function<void(CStepRenderer &, CScene &)>
 }
 
 void CEditLevels::SetStepLevel(CFixture &fixture, int offset, quint8 level) {
-    if (TakesSteps()) {
+    if (CScene *backdrop = show.effectSteps.Backdrop()) {
+        EditBackdrop(*backdrop, show.layers.effectMarks,
+                     [&](CStepRenderer &step, CScene &) { step.SetFixtureChannelAt(fixture, offset, level); });
+    } else if (TakesSteps()) {
         for (CStepRenderer *step : show.Content().editScene->selectedSteps) {
             step->SetFixtureChannelAt(fixture, offset, level);
         }
@@ -252,6 +277,9 @@ void CEditLevels::Release(int universe, int address, const std::function<void(CS
         return;  // belongs to the effect
     }
     fromScene(*content.editScene, effectScene);
+    if (CScene *backdrop = show.effectSteps.Backdrop()) {
+        fromScene(*backdrop, nullptr);
+    }
     clear(layers.sceneEditLevels);
     clear(layers.sceneEditMarks);
     clear(layers.sceneLevels);

@@ -4,7 +4,6 @@
 #include "tarvik/effects/kinds/color_effect.h"
 #include "tarvik/model/fixtures/fixture.h"
 #include "tarvik/model/fixtures/fixture_profile_data.h"
-#include "tarvik/model/fixtures/group.h"
 #include "tarvik/model/scenes/scene.h"
 
 namespace {
@@ -81,29 +80,17 @@ void CEffectMarks::MarkPanTiltEffectChannels() {
     }
 }
 
-void CEffectMarks::MarkSceneEffectChannels() {
-    const ShowContent &content = show.Content();
-    if (!content.editScene) {
+void CEffectMarks::ShowBackdrop() {
+    const CScene *backdrop = show.effectSteps.Backdrop();
+    if (!backdrop) {
         return;
     }
     CLevelLayers &layers = show.layers;
-    for (const CFixture *fixture : qAsConst(content.currentGroup->fixtures)) {
-        const bool selected = fixture->selectedCells.contains(true);
-        for (int i = 0; i < fixture->ChannelCount(); ++i) {
-            const int universe = fixture->Universe(), address = fixture->Address() + i;
-            if (!content.IsChannel(universe, address)) {
-                break;
-            }
-            quint8 &mark = layers.effectMarks[size_t(universe)][size_t(address)];
-            if (!selected) {
-                layers.sceneEditLevels[size_t(universe)][size_t(address)] = mark = 0;
-                layers.sceneEditMarks[size_t(universe)][size_t(address)] = 0;
-            } else if (content.editScene->active.Test(universe, address)) {
-                // The new steps keep what the scene has on the channels beside the effect's.
-                layers.sceneEditMarks[size_t(universe)][size_t(address)] = mark = 1;
-            }
-        }
+    layers.ClearSceneEditLevels();
+    for (const int universe : backdrop->active.Universes()) {
+        layers.sceneEditMarks[size_t(universe)] = backdrop->active.Marks(universe);
     }
+    backdrop->steps.At(0)->Render(layers.sceneEditLevels, false);
 }
 
 void CEffectMarks::SelectEffectChannelType(int channelType) {

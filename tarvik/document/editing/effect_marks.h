@@ -15,7 +15,7 @@ public:
 
     void MarkColorEffectChannels(const CColorEffect &effect);
     void MarkPanTiltEffectChannels();
-    void MarkSceneEffectChannels();
+    void ShowBackdrop();  // in the levels of the edited scene: what lies under the effect
     void SelectEffectChannelType(int channelType);
     void ResetEffectEdit();  // drops the effect that is being edited
 

@@ -81,7 +81,7 @@ PatchNews CPatchApplier::Apply() {
     show.patch.RepatchScenes(moves);
     show.patch.AbsorbChannelLevels(added);
     show.UpdatePatch(true);
-    effects.Run();
+    effects.Run(moves);
     if (makesStepsAnew && content.editHistory) {
         content.editHistory->BeginAnew();
     }

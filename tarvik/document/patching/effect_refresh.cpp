@@ -1,11 +1,14 @@
 #include "tarvik/document/patching/effect_refresh.h"
 
+#include <QtCore/QScopedValueRollback>
 #include <algorithm>
 #include <map>
 
 #include "tarvik/document/patching/patch_copy.h"
+#include "tarvik/document/playing/borrowed_selection.h"
 #include "tarvik/document/show.h"
-#include "tarvik/effects/effect.h"
+#include "tarvik/effects/effect_scene.h"
+#include "tarvik/effects/kinds/color_effect.h"
 #include "tarvik/effects/matrix.h"
 #include "tarvik/model/fixtures/fixture.h"
 #include "tarvik/model/fixtures/group.h"
@@ -13,51 +16,42 @@
 
 namespace {
 
-/// Effects are bound to what is selected. Brings the user's selection back at its end.
-class CBorrowedSelection {
-public:
-    explicit CBorrowedSelection(ShowContent &content)
-        : content(content),
-          all(*content.allFixturesGroup),
-          group(content.currentGroup),
-          fixtures(all.selectedFixtures),
-          matrices(all.selectedMatrices) {
-        for (const CFixture *fixture : qAsConst(all.fixtures)) {
-            cells.push_back(fixture->selectedCells);
+/// Where each channel of a profile is in another one: the same half of the same number among those of its type, which
+/// drive one cell or several. -1 for nowhere.
+std::vector<int> FindChannels(const CFixtureProfileData &former, const CFixtureProfileData &next) {
+    using Key = std::array<int, 4>;
+    const auto keysOf = [](const CFixtureProfileData &profile) {
+        std::map<Key, int> ofType;  // channels so far
+        std::vector<Key> keys;
+        for (int i = 0; i < profile.GetChannelCount(); ++i) {
+            const CProfileChannel &channel = *profile.GetChannel(i);
+            Key key{channel.type, channel.lsb, channel.beams.size() == 1, 0};
+            key[3] = ofType[key]++;
+            keys.push_back(key);
         }
-        content.currentGroup = &all;
+        return keys;
+    };
+    const std::vector<Key> keys = keysOf(next);
+    std::vector<int> places;
+    for (const Key &key : keysOf(former)) {
+        const auto found = std::find(keys.begin(), keys.end(), key);
+        places.push_back(found == keys.end() ? -1 : int(found - keys.begin()));
     }
-    ~CBorrowedSelection() {
-        for (size_t i = 0; i < cells.size(); ++i) {
-            all.fixtures[int(i)]->selectedCells = cells[i];
-        }
-        all.selectedFixtures = fixtures;
-        all.selectedMatrices = matrices;
-        content.currentGroup = group;
-    }
-    Q_DISABLE_COPY(CBorrowedSelection)
-
-private:
-    ShowContent &content;
-    CGroup &all;
-    CGroup *const group;
-    const QVector<CFixture *> fixtures;
-    const QVector<CMatrix *> matrices;
-    std::vector<QVector<bool>> cells;
-};
-
-bool PlaysOn(const CEffect &effect, const CFixture &fixture) {
-    return std::any_of(effect.fixtures.begin(), effect.fixtures.end(),
-                       [&fixture](const EffectFixture &entry) { return entry.enabled && entry.fixture == &fixture; });
+    return places;
 }
 
 }  // namespace
 
 CEffectRefresh::CEffectRefresh(CShow &show, const CPatchCopy &patch)
     : show(show), leaving(patch.removedFixtures.begin(), patch.removedFixtures.end()) {
+    std::map<std::pair<QString, int>, const CFixtureProfileData *> former;
     for (const auto &entry : patch.entries) {
         if (entry->fixture && entry->profile != entry->fixture->profile) {
-            changing.insert(entry->fixture);
+            const CFixtureProfileData &profile = *entry->fixture->profile;
+            changing.insert(entry->fixture, FindChannels(profile, *entry->profile));
+            if (former.emplace(std::pair(profile.fixtPath, profile.currentMode), &profile).second) {
+                MoveStoredLevels(profile, *entry->profile);
+            }
         }
     }
     for (const auto &item : patch.items) {
@@ -67,6 +61,12 @@ CEffectRefresh::CEffectRefresh(CShow &show, const CPatchCopy &patch)
     }
     if (changing.isEmpty() && changingMatrices.isEmpty()) {
         return;
+    }
+    show.Content().playingPage->StartQueuedEffects();
+    for (const auto &instance : show.Content().runningEffectScenes) {
+        if (IsAffected(*instance->FirstEffect())) {
+            instances.push_back({instance.get(), IsWhole(*instance->FirstEffect())});
+        }
     }
     for (const auto &page : show.Content().pages) {
         for (const auto &scene : page->scenes) {
@@ -79,11 +79,30 @@ CEffectRefresh::CEffectRefresh(CShow &show, const CPatchCopy &patch)
 
 CEffectRefresh::~CEffectRefresh() = default;
 
-bool CEffectRefresh::IsAffected(const CEffect &effect) const {
-    // Steps of presets can't be made again from their effect.
-    if (effect.Type() == EffectType::Preset) {
-        return false;
+/// The levels that effect scenes have beside their effects.
+void CEffectRefresh::MoveStoredLevels(const CFixtureProfileData &former, const CFixtureProfileData &next) const {
+    const std::vector<int> places = FindChannels(former, next);
+    for (const auto &scene : show.Content().effectScenes) {
+        const CEffectScene::ProfileLevels *stored = scene->FindProfileEntry(former);
+        if (!stored) {
+            continue;
+        }
+        CEffectScene::ProfileLevels moved{next.fixtPath, next.currentMode, {}};
+        for (CEffectScene::ProfileLevels::Level level : stored->levels) {
+            level.channel = size_t(level.channel) < places.size() ? places[size_t(level.channel)] : -1;
+            if (level.channel >= 0) {
+                moved.levels.push_back(level);
+            }
+        }
+        if (CEffectScene::ProfileLevels *own = scene->FindProfileEntry(next)) {
+            *own = moved;
+        } else {
+            scene->profileLevels.push_back(moved);  // lamps that keep the former profile need theirs
+        }
     }
+}
+
+bool CEffectRefresh::IsAffected(const CEffect &effect) const {
     const CMatrix *matrix = effect.Matrix();
     if (matrix && changingMatrices.contains(show.Content().allFixturesGroup->FindMatrix(matrix->id))) {
         return true;
@@ -92,25 +111,40 @@ bool CEffectRefresh::IsAffected(const CEffect &effect) const {
                        [this](const EffectFixture &entry) { return changing.contains(entry.fixture); });
 }
 
+bool CEffectRefresh::IsWhole(const CEffect &effect) const {
+    return effect.Matrix() && !effect.OwnsMatrix() &&
+           std::all_of(effect.cells.begin(), effect.cells.end(), [](const EffectCell &cell) { return cell.enabled; });
+}
+
 void CEffectRefresh::Note(CScene &scene, int firstStep) {
-    const CStepRenderer &first = *scene.steps.At(firstStep);
-    if (!first.effect || !IsAffected(*first.effect)) {
+    CStepRenderer &first = *scene.steps.At(firstStep);
+    // Steps of presets can't be made again from their effect.
+    if (!first.effect || first.effect->Type() == EffectType::Preset) {
         return;
     }
-    EffectRun run{&scene, &first, scene.NextVisibleStep(firstStep) - firstStep, CloneEffect(first.effect), false, {}};
-    const std::vector<EffectCell> &cells = run.effect->cells;
-    run.isWhole = run.effect->Matrix() && !run.effect->OwnsMatrix() &&
-                  std::all_of(cells.begin(), cells.end(), [](const EffectCell &cell) { return cell.enabled; });
-    for (const CFixtureLevelWriter &writer : first.Writers()) {
-        CFixture &fixture = writer.Fixture();
-        const bool isDriven = PlaysOn(*run.effect, fixture);
-        std::map<int, int> ofType;  // channels so far
-        for (int i = 0; !leaving.contains(&fixture) && i < writer.Count(); ++i) {
-            const CProfileChannel *channel = fixture.profile ? fixture.profile->GetChannel(i) : nullptr;
-            const int type = channel ? channel->type : -1, occurrence = ofType[type]++;
-            if (writer.Level(i) && !(isDriven && run.effect->HandlesChannelType(type, occurrence, *fixture.profile))) {
-                run.levels.push_back({&fixture, i, type, occurrence, writer.Level(i)});
-            }
+    const auto writers = first.Writers();
+    if (!IsAffected(*first.effect) && std::none_of(writers.begin(), writers.end(), [this](const auto &writer) {
+            return changing.contains(&writer.Fixture());
+        })) {
+        return;
+    }
+    const int end = scene.NextVisibleStep(firstStep);
+    if (!CEffectSteps::AreAsMade(scene, firstStep)) {
+        const CEffect *former = first.effect;
+        for (int i = firstStep; i < end; ++i) {
+            scene.steps.At(i)->effect = nullptr;
+        }
+        scene.TakeEffectIfUnused(former);
+        return;
+    }
+    EffectRun run{&scene, &first, end - firstStep, CloneEffect(first.effect), IsWhole(*first.effect)};
+    const int channel = run.effect->IsColorEffect() ? static_cast<const CColorEffect &>(*run.effect).channel : -1;
+    for (const EffectFixture &entry : run.effect->fixtures) {
+        if (channel >= 0 && run.target < 0 && changing.contains(entry.fixture)) {
+            const std::vector<ChannelSlot> &others = entry.fixture->profile->tables.others;
+            run.target = size_t(channel) < others.size()
+                             ? changing[entry.fixture][size_t(others[size_t(channel)].channel->index)]
+                             : -1;
         }
     }
     CMatrix *matrix = run.effect->Matrix();
@@ -120,17 +154,16 @@ void CEffectRefresh::Note(CScene &scene, int firstStep) {
     runs.push_back(std::move(run));
 }
 
-void CEffectRefresh::Run() {
-    if (runs.empty()) {
-        return;
-    }
-    show.layers.ClearSceneEditLevels();  // new steps would take them over
+void CEffectRefresh::Run(const std::vector<ChannelMove> &moves) {
+    // The patch is new and the windows don't know it yet: nothing may play meanwhile.
+    const QScopedValueRollback<std::function<void()>> breathe(show.effectSteps.breathe, nullptr);
     QSet<CScene *> scenes;
-    for (const EffectRun &run : runs) {
+    for (EffectRun &run : runs) {
+        run.effect->driven.Move(moves);
         scenes.insert(run.scene);
     }
     for (CScene *scene : qAsConst(scenes)) {
-        ClearMarks(*scene);
+        MoveMarks(*scene);
     }
     for (EffectRun &run : runs) {
         const CBorrowedSelection selection(show.Content());
@@ -139,28 +172,41 @@ void CEffectRefresh::Run() {
             Replace(run);
         }
     }
-    for (CScene *scene : qAsConst(scenes)) {
-        RestoreMarks(*scene);
+    for (const Instance &instance : instances) {
+        Restart(instance);
     }
 }
 
 /// A channel that had a colour may be the dimmer now, which the scene would hold at 0.
-void CEffectRefresh::ClearMarks(CScene &scene) const {
-    for (const CFixture *fixture : changing) {
-        for (int i = 0; i < fixture->ChannelCount(); ++i) {
-            scene.active.Set(fixture->Universe(), fixture->Address() + i, false);
+void CEffectRefresh::MoveMarks(CScene &scene) const {
+    const ChannelMarks former = scene.active;
+    ChannelMarks beside = former;  // the effects, which mark their own again
+    QSet<const CFixture *> inRuns;
+    for (const EffectRun &run : runs) {
+        if (run.scene == &scene) {
+            beside.Remove(run.effect->driven);
+            for (const CFixtureLevelWriter &writer : run.first->Writers()) {
+                inRuns.insert(&writer.Fixture());
+            }
         }
     }
-}
-
-void CEffectRefresh::RestoreMarks(CScene &scene) const {
+    for (auto i = changing.cbegin(); i != changing.cend(); ++i) {
+        const int universe = i.key()->Universe(), address = i.key()->Address();
+        for (int k = 0; inRuns.contains(i.key()) && k < int(i->size()); ++k) {
+            scene.active.Set(universe, address + k, false);
+        }
+        for (int k = 0; inRuns.contains(i.key()) && k < int(i->size()); ++k) {
+            if ((*i)[size_t(k)] >= 0 && beside.Test(universe, address + k)) {
+                scene.active.Set(universe, address + (*i)[size_t(k)]);
+            }
+        }
+    }
     for (const auto &step : scene.steps) {
-        for (CFixtureLevelWriter writer : step->Writers()) {
+        for (const CFixtureLevelWriter &writer : step->Writers()) {
             const CFixture &fixture = writer.Fixture();
-            for (int i = 0; changing.contains(&fixture) && i < writer.Count(); ++i) {
-                if (writer.Level(i) && !scene.active.Test(fixture.Universe(), fixture.Address() + i)) {
-                    writer.MarkChannel(i);
-                    writer.MarkColorOf(i);
+            for (int k = 0; !step->effect && changing.contains(&fixture) && k < writer.Count(); ++k) {
+                if (writer.Level(k) && former.Test(fixture.Universe(), fixture.Address() + k)) {
+                    scene.active.Set(fixture.Universe(), fixture.Address() + k);
                 }
             }
         }
@@ -170,12 +216,38 @@ void CEffectRefresh::RestoreMarks(CScene &scene) const {
     }
 }
 
+void CEffectRefresh::MoveLevels(CStepRenderer &step) const {
+    for (CFixtureLevelWriter writer : step.Writers()) {
+        const auto places = changing.constFind(&writer.Fixture());
+        if (places == changing.constEnd()) {
+            continue;
+        }
+        const std::vector<quint8> levels(writer.Levels(), writer.Levels() + writer.Count());
+        for (int i = 0; i < writer.Count(); ++i) {
+            writer.StoreLevel(i, 0);
+        }
+        for (size_t i = 0; i < std::min(levels.size(), places->size()); ++i) {
+            writer.StoreLevel((*places)[i], levels[i]);
+        }
+    }
+}
+
 void CEffectRefresh::Bind(EffectRun &run) const {
     show.selection.SelectEffectFixtures(*run.effect);
     if (CMatrix *matrix = run.isWhole ? run.effect->Matrix() : nullptr) {
         for (const CMatrix::Entry &entry : matrix->fixtures) {
             entry.fixture->SelectAllCells(true);
             show.Content().allFixturesGroup->Select(*entry.fixture);
+        }
+    }
+    for (const EffectFixture &entry : run.effect->fixtures) {
+        if (run.target >= 0 && changing.contains(entry.fixture)) {
+            const std::vector<ChannelSlot> &others = entry.fixture->profile->tables.others;
+            const auto found = std::find_if(others.begin(), others.end(), [&run](const ChannelSlot &slot) {
+                return slot.channel->index == run.target;
+            });
+            static_cast<CColorEffect &>(*run.effect).channel = int(found - others.begin());
+            break;
         }
     }
     show.effectBinding.BindEffect(*run.effect);
@@ -188,6 +260,11 @@ void CEffectRefresh::Replace(EffectRun &run) const {
         return;
     }
     const int current = scene.steps.IndexOf(scene.currentStep), timeInStep = scene.timeInStep;
+    ChannelMarks driven = run.effect->driven;
+    CStepRenderer under(scene, *run.first, nullptr);
+    CEffectSteps::ClearLevels(under, driven);
+    MoveLevels(under);
+
     const CEffect *former = run.first->effect;
     scene.ClearStepSelection();
     for (int i = 0; i < run.count; ++i) {
@@ -196,26 +273,35 @@ void CEffectRefresh::Replace(EffectRun &run) const {
     if (former) {
         scene.TakeEffectIfUnused(former);
     }
-    const int before = scene.steps.Count();
-    show.effectSteps.ComputeEffect(std::move(run.effect), scene, first);
-    const int end = first + scene.steps.Count() - before;
-    for (int i = first; i < end; ++i) {
-        for (const HandLevel &kept : run.levels) {
-            const CFixtureProfileData *profile = kept.fixture->profile;
-            const CProfileChannel *channel = profile ? profile->GetChannelOfType(kept.type, kept.occurrence) : nullptr;
-            if (channel || !profile) {
-                scene.steps.At(i)
-                    ->FindOrAddWriter(*kept.fixture)
-                    .SetLevel(channel ? channel->index : kept.index, kept.level);
+    show.effectSteps.ComputeEffect(std::move(run.effect), scene, first, &under);
+    if (first < scene.steps.Count()) {
+        for (auto i = changing.cbegin(); i != changing.cend(); ++i) {
+            for (int k = 0; k < int(i->size()); ++k) {
+                driven.Set(i.key()->Universe(), i.key()->Address() + k, false);  // MoveMarks knows better
             }
         }
-        scene.steps.At(i)->SharePlaces(*scene.steps.At(first));
-    }
-    if (!scene.steps.IsEmpty()) {
-        scene.SyncStepFixtures(scene.steps.At(std::min(first, scene.steps.Count() - 1)), scene.steps.At(0));
+        CEffectSteps::ReleaseUnlit(scene, driven);
+        scene.SyncStepFixtures(scene.steps.At(first), scene.steps.At(0));
     }
     scene.ComputeDuration();
     if (current >= 0) {
         scene.GoToStep(std::min(current, scene.steps.Count() - 1), timeInStep);
     }
+}
+
+void CEffectRefresh::Restart(const Instance &instance) const {
+    const int index = show.Content().runningEffectScenes.IndexOf(instance.scene);
+    if (index < 0) {
+        return;
+    }
+    CEffectScene &scene = *instance.scene;
+    if (const CMatrix *matrix = instance.isWhole ? scene.FirstEffect()->Matrix() : nullptr) {
+        for (const CMatrix::Entry &entry : matrix->fixtures) {
+            scene.boundFixtures[entry.fixture].fill(true, entry.fixture->selectedCells.size());
+        }
+    }
+    for (auto i = scene.boundFixtures.begin(); i != scene.boundFixtures.end(); ++i) {
+        i->resize(i.key()->selectedCells.size());
+    }
+    show.effectPlayback.RestartRunningEffect(index, scene.stepIndex, scene.timeInStep);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QtCore/QHash>
 #include <QtCore/QSet>
 #include <memory>
 #include <vector>
@@ -8,9 +9,9 @@
 
 class CPatchCopy;
 
-/// Makes the steps anew that effects have put into scenes: they hold a level for each channel of each fixture, and show
-/// something else once a matrix has other dimensions, or a profile another order of channels. What was set by hand in
-/// such steps stays.
+/// Makes anew what effects show on lamps that get another profile, and on matrices with other dimensions: the steps
+/// that they have put into scenes, and the effect scenes that play. The levels beside an effect follow what their
+/// channels do; those of other steps stay on their DMX channels.
 class CEffectRefresh {
 public:
     /// Before the patch changes, as long as the effects still know where they play.
@@ -19,16 +20,9 @@ public:
     Q_DISABLE_COPY(CEffectRefresh)
 
     /// After it has changed.
-    void Run();
+    void Run(const std::vector<ChannelMove> &moves);
 
 private:
-    /// A channel that the effect leaves alone.
-    struct HandLevel {
-        CFixture *fixture;
-        int index;             // where the fixture has no profile
-        int type, occurrence;  // among those of its type
-        quint8 level;
-    };
     /// The steps that one effect has made in a scene.
     struct EffectRun {
         CScene *scene;
@@ -36,18 +30,30 @@ private:
         int count;
         std::unique_ptr<CEffect> effect;  // a copy, without the fixtures that leave
         bool isWhole;                     // it plays on all cells of its matrix
-        std::vector<HandLevel> levels;
+        int target = -1;                  // the one channel that it is set to, in lamps with another profile
+    };
+    /// An effect scene that plays.
+    struct Instance {
+        CEffectScene *scene;
+        bool isWhole;
     };
 
     bool IsAffected(const CEffect &effect) const;
+    bool IsWhole(const CEffect &effect) const;
     void Note(CScene &scene, int firstStep);
-    void ClearMarks(CScene &scene) const;
-    void RestoreMarks(CScene &scene) const;
+    void NoteChannels(const CFixture &fixture, const CFixtureProfileData &next);
+    void MoveStoredLevels(const CFixtureProfileData &former, const CFixtureProfileData &next) const;
+    void MoveMarks(CScene &scene) const;
+    void MoveLevels(CStepRenderer &step) const;
     void Bind(EffectRun &run) const;
     void Replace(EffectRun &run) const;
+    void Restart(const Instance &instance) const;
 
     CShow &show;
-    QSet<const CFixture *> changing, leaving;
+    /// Of each lamp that gets another profile: where its channels go, -1 for nowhere.
+    QHash<const CFixture *, std::vector<int>> changing;
+    QSet<const CFixture *> leaving;
     QSet<const CMatrix *> changingMatrices;
     std::vector<EffectRun> runs;
+    std::vector<Instance> instances;
 };

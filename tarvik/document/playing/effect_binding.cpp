@@ -43,7 +43,7 @@ Units GetUnits(const CEffect &effect, const CFixtureProfileData &profile) {
     Units units;
     if (effect.IsPanTiltEffect()) {
         for (const PanTiltPair &pair : profile.tables.pairs) {
-            units.push_back(pair.pans.empty() ? pair.tilts.front().channel : pair.pans.front().channel);
+            units.push_back(pair.pans.front().channel);
         }
     } else if (const CProfileChannelList *mode = profile.Mode()) {
         for (const auto &channel : *mode) {
@@ -51,10 +51,6 @@ Units GetUnits(const CEffect &effect, const CFixtureProfileData &profile) {
         }
     }
     return units;
-}
-
-int GetHead(const CProfileChannel &unit) {
-    return unit.beams.empty() ? 0 : unit.beams.front();
 }
 
 /// For effects that drive units of their own kind: colours and positions.
@@ -109,6 +105,34 @@ bool SuitsPresets(const CPresetEffect &effect, const CFixture &fixture) {
 
 }  // namespace
 
+void CEffectBinding::SelectCells(const CEffect &effect) const {
+    QHash<CFixture *, std::vector<int>> bound;
+    for (const EffectCell &cell : effect.cells) {
+        if (cell.enabled && cell.fixture && cell.head >= 0 && cell.head < cell.fixture->selectedCells.size()) {
+            cell.fixture->selectedCells[cell.head] = true;
+            bound[cell.fixture].push_back(cell.head);
+        }
+    }
+    // What drives several cells is named by the first of them, which needn't have been selected.
+    for (auto i = bound.cbegin(); !effect.Matrix() && i != bound.cend(); ++i) {
+        CFixture &fixture = *i.key();
+        const Units units = GetUnits(effect, *fixture.profile);
+        for (const CProfileChannel *unit : units) {
+            bool &first = fixture.selectedCells[FirstCell(*unit)];
+            if (!unit->multiBeam || !std::exchange(first, false)) {
+                continue;
+            }
+            std::vector<int> cells;
+            for (const CProfileChannel *other : units) {
+                if (fixture.UsesChannel(*other)) {
+                    cells.push_back(FirstCell(*other));
+                }
+            }
+            first = cells != *i || !fixture.selectedCells.contains(true);
+        }
+    }
+}
+
 void CEffectBinding::BindEffect(CEffect &effect) {
     effect.ClearFixtures();
     const bool onMatrix = effect.Matrix() && !effect.IsPanTiltEffect() &&
@@ -139,7 +163,7 @@ void CEffectBinding::BindSelection(CEffect &effect) {
         }
         for (const CProfileChannel *unit : GetUnits(effect, *fixture->profile)) {
             if (fixture->UsesChannel(*unit)) {
-                effect.cells.push_back({fixture, GetHead(*unit), true});
+                effect.cells.push_back({fixture, FirstCell(*unit), true});
             }
         }
     }
@@ -182,7 +206,7 @@ void CEffectBinding::BindMatrix(CEffect &effect) {
         for (const CProfileChannel *unit : units) {
             const size_t cell = size_t(matrix.GetChannelCell(i, *unit));
             if (cell < effect.cells.size()) {
-                effect.cells[cell] = {fixture, GetHead(*unit), selected && fixture->UsesChannel(*unit)};
+                effect.cells[cell] = {fixture, FirstCell(*unit), selected && fixture->UsesChannel(*unit)};
             }
         }
     }

@@ -12,6 +12,9 @@ public:
     bool EffectAppliesToFixture(CEffect &effect, const CFixture &fixture) const;
     bool MatrixAcceptsEffect(CEffect &effect, const CMatrix &matrix) const;
 
+    /// Selects the cells on which the effect was bound.
+    void SelectCells(const CEffect &effect) const;
+
 private:
     void BindSelection(CEffect &effect);
     void BindMatrix(CEffect &effect);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/base/erase_if.h"
+#include "tarvik/document/playing/borrowed_selection.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/kinds/matrix_video_effect.h"
@@ -205,7 +206,7 @@ bool CEffectPlayback::SplitRunningEffect(CEffectScene &instance) {
     if (!copy->StartSteps(instance.stepIndex, instance.timeInStep)) {
         return false;
     }
-    copy->AssignGroup(*content.currentGroup);
+    copy->assignedFixtures = {copy->boundFixtures.keyBegin(), copy->boundFixtures.keyEnd()};
     copy->splitInstance = true;
     CEffectScene &source = *copy->source;
     page.QueueEffect(std::move(copy));
@@ -293,10 +294,17 @@ bool CEffectPlayback::RestartRunningEffect(int index, int step, int ms) {
     if (!effect) {
         return false;
     }
-    effect->Assign(*old->FirstEffect());
+    {
+        CBorrowedSelection selection(content);
+        selection.SelectBound(*old);
+        effect->Assign(*old->FirstEffect());
+        show.effectBinding.BindEffect(*effect);  // it may drive other units of the fixtures now
+    }
     auto next = std::make_unique<CEffectScene>(*old, CScene::PlaySettings | CEffectScene::kBinding);
     next->source = old->source;
     next->assignedFixtures = old->assignedFixtures;
+    next->dmxLevels = old->source->dmxLevels;
+    next->profileLevels = old->source->profileLevels;
     next->effects.Append(std::move(effect));
     if (!next->Regenerate(step, ms)) {
         return false;
@@ -381,6 +389,9 @@ void CEffectPlayback::StopSameEffectInstances(CEffectScene &scene) {
 // --- The patch
 
 void CEffectPlayback::Repatch(const std::vector<ChannelMove> &moves) {
+    if (CScene *backdrop = show.effectSteps.Backdrop()) {
+        backdrop->Repatch(moves);
+    }
     for (const auto &instance : show.Content().runningEffectScenes) {
         instance->Repatch(moves);
     }
@@ -394,9 +405,6 @@ void CEffectPlayback::ForgetFixtures(const QSet<const CFixture *> &leaving) {
     const auto forget = [&leaving](CEffectScene &instance) {
         EraseIf(instance.assignedFixtures, [&leaving](const CFixture *fixture) { return leaving.contains(fixture); });
         instance.DropFixtures(leaving);
-        for (const auto &effect : instance.effects) {
-            effect->RemoveFixtures(leaving);
-        }
         return instance.boundFixtures.empty();
     };
     ShowContent &content = show.Content();

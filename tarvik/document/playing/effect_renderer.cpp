@@ -1,6 +1,5 @@
 #include "tarvik/document/playing/effect_renderer.h"
 
-#include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/kinds/curve_effect.h"
 #include "tarvik/effects/kinds/gradient_effect.h"
 #include "tarvik/effects/kinds/matrix_color_effect.h"
@@ -9,6 +8,7 @@
 #include "tarvik/effects/kinds/trichro_effect.h"
 #include "tarvik/model/fixtures/fixture.h"
 #include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/steps/step_renderer.h"
 
 namespace {
 
@@ -41,18 +41,31 @@ int GetFrameTime(const CColorEffect &effect) {
 }  // namespace
 
 CEffectRenderer::CEffectRenderer(const CEffectRuntime &computed, CEffect &effect, CScene &scene,
-                                 std::function<void()> breathe)
+                                 const CStepRenderer *under, std::function<void()> breathe)
     : computed(computed),
       effect(effect),
       scene(scene),
       breathe(std::move(breathe)),
-      recorder(scene.IsEffectScene() ? static_cast<CEffectScene *>(&scene) : nullptr),
-      blank(std::make_unique<CStepRenderer>(scene, 0, 0, effect)) {}
+      driven(&effect.driven),
+      blank(std::make_unique<CStepRenderer>(scene, 0, 0, effect)) {
+    effect.driven.Clear();
+    std::vector<CFixture *> fixtures;
+    for (size_t i = 0; under && i < under->Writers().size(); ++i) {
+        fixtures.push_back(&under->Writers()[i].Fixture());
+    }
+    blank->AddMissingFixtures(fixtures);
+    for (size_t i = 0; i < fixtures.size(); ++i) {
+        const CFixtureLevelWriter levels = under->Writers()[i];
+        CFixtureLevelWriter writer = *blank->FindWriter(fixtures[i]);
+        for (int channel = 0; channel < levels.Count(); ++channel) {
+            writer.StoreLevel(channel, levels.Level(channel));
+        }
+    }
+}
 
 CEffectRenderer::~CEffectRenderer() = default;
 
-CEffectRenderer::Steps CEffectRenderer::Render(const CStepRenderer *other) {
-    companion = other;
+CEffectRenderer::Steps CEffectRenderer::Render() {
     if (effect.Type() == EffectType::Curve) {
         RenderCurve();
     } else if (effect.Type() == EffectType::Preset) {
@@ -68,14 +81,7 @@ CEffectRenderer::Steps CEffectRenderer::Render(const CStepRenderer *other) {
 /// All steps have the same fixtures: copying them is much quicker than looking them up again.
 CStepRenderer &CEffectRenderer::AddStep(int fade, int wait) {
     if (!steps.empty()) {
-        recorder = nullptr;
-    } else if (companion) {
-        // They come last: whoever writes the levels has looked up where the effect's own fixtures stand.
-        std::vector<CFixture *> fixtures;
-        for (const CFixtureLevelWriter &writer : companion->Writers()) {
-            fixtures.push_back(&writer.Fixture());
-        }
-        blank->AddMissingFixtures(fixtures);
+        driven = nullptr;
     }
     steps.push_back(std::make_unique<CStepRenderer>(scene, *blank, &effect));
     steps.back()->fade = fade;
@@ -101,7 +107,7 @@ void CEffectRenderer::RenderCurve() {
         const CProfileChannel *channel, *fine;
         const CCurveEffect::Output *output;
     };
-    std::vector<Driven> driven;
+    std::vector<Driven> outputs;
     const std::vector<int> writers = FindWriters(*blank, curves.fixtures);
     for (const CCurveEffect::Channel &curve : curves.channels) {
         for (size_t i = 0; curve.active && i < std::min(writers.size(), curve.outputs.size()); ++i) {
@@ -109,8 +115,8 @@ void CEffectRenderer::RenderCurve() {
             const CProfileChannel *channel =
                 writers[i] < 0 ? nullptr : fixture->profile->GetChannelOfType(curve.channelType, curve.channelNumber);
             if (channel) {
-                driven.push_back({fixture, writers[i], channel, curve.fine && channel->msb ? channel->pair : nullptr,
-                                  &curve.outputs[i]});
+                outputs.push_back({fixture, writers[i], channel, curve.fine && channel->msb ? channel->pair : nullptr,
+                                   &curve.outputs[i]});
             }
         }
     }
@@ -130,25 +136,27 @@ void CEffectRenderer::RenderCurve() {
         start += duration;
         const int sample = k * kCurveSamples / points;
         CStepRenderer &step = AddStep(duration, 0);
-        for (const Driven &entry : driven) {
+        for (const Driven &entry : outputs) {
             const CFixtureLevelWriter writer = step.Writers()[size_t(entry.writer)];
-            entry.fixture->WriteChannelLevel(recorder, writer, *entry.channel, LevelAt(entry.output->coarse, sample));
+            entry.fixture->WriteChannelLevel(driven, writer, *entry.channel, LevelAt(entry.output->coarse, sample));
             if (entry.fine) {
-                entry.fixture->WriteChannelLevel(recorder, writer, *entry.fine, LevelAt(entry.output->fine, sample));
+                entry.fixture->WriteChannelLevel(driven, writer, *entry.fine, LevelAt(entry.output->fine, sample));
             }
         }
-        Breathe(driven.size());
+        Breathe(outputs.size());
     }
 }
 
 void CEffectRenderer::RenderPreset() {
-    const size_t count = blank->Writers().size();
     CStepRenderer &step = AddStep(0, kPresetStep);
-    for (size_t i = 0; i < count; ++i) {
-        const CFixtureLevelWriter writer = step.Writers()[i];
-        ForEachPresetLevel(static_cast<const CPresetEffect &>(effect), writer.Fixture(),
+    for (const EffectFixture &entry : effect.fixtures) {
+        const auto writer = entry.enabled && entry.fixture ? step.FindWriter(entry.fixture) : std::nullopt;
+        if (!writer) {
+            continue;
+        }
+        ForEachPresetLevel(static_cast<const CPresetEffect &>(effect), *entry.fixture,
                            [&](const CProfileChannel &channel, quint8 level) {
-                               writer.Fixture().WriteChannelLevel(recorder, writer, channel, level);
+                               entry.fixture->WriteChannelLevel(driven, *writer, channel, level);
                            });
     }
 }
@@ -189,8 +197,10 @@ void CEffectRenderer::RenderPanTilt() {
             const PanTiltCell &cell = cells[i];
             const PanTilt position{LevelAt(cell.pan, frame), LevelAt(cell.tilt, frame), LevelAt(cell.panFine, frame),
                                    LevelAt(cell.tiltFine, frame)};
-            cell.fixture->WriteHeadPanTilt(recorder, step.Writers()[size_t(writers[i])], cell.head, position,
-                                           Heads::Cell);
+            cell.fixture->profile->ForEachOfCell(CellUnit::PanTiltPair, cell.head, [&](size_t head) {
+                cell.fixture->WriteHeadPanTilt(driven, step.Writers()[size_t(writers[i])], int(head), position,
+                                               Heads::Cell);
+            });
         }
         Breathe(cells.size());
     }
@@ -225,9 +235,9 @@ void CEffectRenderer::RenderColorFrame(int frame, int fade, int wait, const std:
             continue;
         }
         const ColorCell &cell = cells[i];
-        const HeadColor color{LevelAt(cell.red, frame),  0, LevelAt(cell.green, frame), 0,
-                              LevelAt(cell.blue, frame), 0, LevelAt(cell.white, frame), 0};
-        cell.fixture->WriteColorLevels(target, recorder, step.Writers()[size_t(writers[i])], cell.head, color, true);
+        cell.fixture->WriteColorLevels(target, driven, step.Writers()[size_t(writers[i])], cell.head,
+                                       {LevelAt(cell.red, frame), LevelAt(cell.green, frame), LevelAt(cell.blue, frame),
+                                        LevelAt(cell.white, frame)});
     }
     Breathe(cells.size());
 }

@@ -11,14 +11,14 @@ class CEffectRenderer {
 public:
     using Steps = std::vector<std::unique_ptr<CStepRenderer>>;
 
-    /// `effect` is the copy of the computed effect that the steps shall refer to. `breathe` is called often; it may run
-    /// a tick.
-    CEffectRenderer(const CEffectRuntime &computed, CEffect &effect, CScene &scene, std::function<void()> breathe);
+    /// `effect` is the copy of the computed effect that the steps shall refer to. `under` is a step whose levels they
+    /// have where the effect drives nothing; null for none. `breathe` is called often; it may run a tick.
+    CEffectRenderer(const CEffectRuntime &computed, CEffect &effect, CScene &scene, const CStepRenderer *under,
+                    std::function<void()> breathe);
     ~CEffectRenderer();
     Q_DISABLE_COPY(CEffectRenderer)
 
-    /// `companion` is a step whose fixtures all steps shall have too; null for none.
-    Steps Render(const CStepRenderer *companion);
+    Steps Render();
 
     /// Calls use(const CProfileChannel &, quint8 level) for each channel of the fixture that the slider of a preset
     /// effect sets.
@@ -38,9 +38,8 @@ private:
     CEffect &effect;
     CScene &scene;
     std::function<void()> breathe;
-    CEffectScene *recorder;  // learns from the first step which channels are driven; null for a plain scene
+    ChannelMarks *driven;  // learns from the first step where the effect shows; then null
     std::unique_ptr<CStepRenderer> blank;
-    const CStepRenderer *companion = nullptr;
     Steps steps;
     size_t cellsSinceBreath = 0;
 };

@@ -22,16 +22,66 @@ bool TakesStoredLevel(const CFixtureProfileData &profile, const CProfileChannel 
     return !channel.IsColorComponent(kDeskProfiles) || !profile.tables.heads.empty();
 }
 
-/// Null when the steps of the replaced effect are all that the scene has.
-const CStepRenderer *FirstStepThatStays(const CScene &scene, bool replace) {
-    const CEffect *replaced = replace && scene.currentStep ? scene.currentStep->effect : nullptr;
-    for (const auto &step : scene.steps) {
-        if (!replaced || step->effect != replaced) {
-            return step.get();
+/// The effect that an edited one takes the place of; null for none.
+const CEffect *ReplacedEffect(const CScene &scene, bool replace) {
+    return replace && scene.currentStep ? scene.currentStep->effect : nullptr;
+}
+
+/// Calls use(writer, index) for each level of the step on these channels.
+template <class Use>
+void ForEachLevel(CStepRenderer &step, const ChannelMarks &channels, Use use) {
+    for (CFixtureLevelWriter writer : step.Writers()) {
+        const CFixture &fixture = writer.Fixture();
+        for (int i = 0; channels.Row(fixture.Universe()) && i < writer.Count(); ++i) {
+            if (channels.Test(fixture.Universe(), fixture.Address() + i)) {
+                use(writer, i);
+            }
         }
     }
-    return nullptr;
 }
+
+/// In place of their sum: what the effect made is covered by stored levels.
+constexpr quint32 kCovered = 1;
+
+/// A sum of the levels that the effect of a run has in its steps, as far as they belong to the scene.
+quint32 SumUp(const CScene &scene, int firstStep) {
+    const CEffect &effect = *scene.steps.At(firstStep)->effect;
+    quint32 sum = 0;
+    for (int i = firstStep; i < scene.steps.Count() && scene.steps.At(i)->effect == &effect; ++i) {
+        scene.steps.At(i)->ForEachRun([&](const LevelRun &run) {
+            const Levels *driven = effect.driven.Row(run.universe), &active = scene.active.Marks(run.universe);
+            for (int k = 0; driven && k < run.count && run.address + k < kUniverseChannels; ++k) {
+                if ((*driven)[size_t(run.address + k)]) {
+                    sum = sum * 31 + (active[size_t(run.address + k)] ? run.levels[k] + 1u : 0u);
+                }
+            }
+        });
+    }
+    return sum;
+}
+
+/// An instance plays on the cells that it was bound to, whatever is selected while its steps are made.
+class CBoundCells {
+public:
+    explicit CBoundCells(CScene &scene)
+        : instance(scene.IsEffectScene() ? static_cast<CEffectScene *>(&scene) : nullptr) {
+        Swap();
+    }
+    ~CBoundCells() { Swap(); }
+    Q_DISABLE_COPY(CBoundCells)
+
+    void Swap() {
+        if (!instance) {
+            return;
+        }
+        for (auto i = instance->boundFixtures.begin(); i != instance->boundFixtures.end(); ++i) {
+            i.key()->selectedCells.swap(*i);
+        }
+    }
+
+private:
+    CEffectScene *instance;
+};
 
 /// Makes room for the steps of an edited effect and returns where they go: in the place of the effect at the current
 /// step, or behind that step.
@@ -62,7 +112,12 @@ int MakeRoom(CScene &scene, bool replace) {
 
 }  // namespace
 
-void CEffectSteps::ComputeEffect(std::unique_ptr<CEffect> effect, CScene &scene, int position) {
+CEffectSteps::CEffectSteps(CShow &show) : show(show) {}
+
+CEffectSteps::~CEffectSteps() = default;
+
+void CEffectSteps::ComputeEffect(std::unique_ptr<CEffect> effect, CScene &scene, int position,
+                                 const CStepRenderer *under) {
     if (!effect) {
         return;
     }
@@ -71,22 +126,25 @@ void CEffectSteps::ComputeEffect(std::unique_ptr<CEffect> effect, CScene &scene,
     CEffectRuntime runtime;
     runtime.SetEffect(std::move(effect));
     CEffectWorker::Compute(runtime, breathes ? breathe : nullptr);
-    Insert(Render(runtime, scene, nullptr, breathes), scene, position);
+    CBoundCells cells(scene);
+    const auto breatheWithSelection = [this, &cells] {
+        cells.Swap();
+        breathe();
+        cells.Swap();
+    };
+    Insert(Render(runtime, scene, under, breathes && breathe ? breatheWithSelection : std::function<void()>()), scene,
+           position);
     CEffectWorker::Discard(runtime);
 }
 
-CEffectSteps::Rendered CEffectSteps::Render(const CEffectRuntime &computed, CScene &scene,
-                                            const CStepRenderer *companion, bool breathes) const {
+CEffectSteps::Rendered CEffectSteps::Render(const CEffectRuntime &computed, CScene &scene, const CStepRenderer *under,
+                                            const std::function<void()> &breathes) const {
     Rendered rendered;
     if (!computed.Effect() || !computed.Effect()->HasEnabledFixture()) {
         return rendered;
     }
     rendered.effect = CloneEffect(computed.Effect());
-    if (scene.IsEffectScene()) {
-        static_cast<CEffectScene &>(scene).usedChannels.Clear();
-    }
-    CEffectRenderer renderer(computed, *rendered.effect, scene, breathes ? breathe : nullptr);
-    rendered.steps = renderer.Render(companion);
+    rendered.steps = CEffectRenderer(computed, *rendered.effect, scene, under, breathes).Render();
     return rendered;
 }
 
@@ -100,17 +158,100 @@ void CEffectSteps::Insert(Rendered rendered, CScene &scene, int position) {
         position = 0;
         rendered.steps.front()->wait = static_cast<const CMatrixVideoEffect &>(*rendered.effect).videoLength;
     }
+    const int first = position;
     for (auto &step : rendered.steps) {
         scene.steps.Insert(position++, std::move(step));
     }
-    const CEffect &effect = *scene.effects.Append(std::move(rendered.effect));
+    CEffect &effect = *scene.effects.Append(std::move(rendered.effect));
     if (scene.IsEffectScene()) {
+        static_cast<CEffectScene &>(scene).usedChannels = effect.driven;
         WriteEffectSceneLevels(static_cast<CEffectScene &>(scene), effect);
+    } else {
+        effect.madeLevels = SumUp(scene, first);
     }
 }
 
-void CEffectSteps::WriteEffectSceneLevels(CEffectScene &scene, const CEffect &effect) {
+bool CEffectSteps::AreAsMade(const CScene &scene, int firstStep) {
+    const CEffect &effect = *scene.steps.At(firstStep)->effect;
+    return effect.Type() == EffectType::MatrixVideo || SumUp(scene, firstStep) == effect.madeLevels;
+}
+
+void CEffectSteps::NoteMade(CScene &scene) {
+    for (int i = 0; i < scene.steps.Count(); i = scene.NextVisibleStep(i)) {
+        if (CEffect *effect = scene.steps.At(i)->effect; effect && effect->madeLevels != kCovered) {
+            effect->madeLevels = SumUp(scene, i);
+        }
+    }
+}
+
+void CEffectSteps::ClearLevels(CStepRenderer &step, const ChannelMarks &channels) {
+    ForEachLevel(step, channels, [](CFixtureLevelWriter writer, int i) { writer.StoreLevel(i, 0); });
+}
+
+void CEffectSteps::ReleaseUnlit(CScene &scene, const ChannelMarks &former) {
+    ChannelMarks released = former;
+    for (const auto &effect : scene.effects) {
+        released.Remove(effect->driven);
+    }
+    if (released.IsEmpty()) {
+        return;
+    }
+    // The highest levels of all steps in one, since there may be thousands.
+    CStepRenderer highest(scene);
+    for (const auto &step : scene.steps) {
+        for (const CFixtureLevelWriter &writer : step->Writers()) {
+            CFixtureLevelWriter top = highest.FindOrAddWriter(writer.Fixture());
+            for (int i = 0; i < writer.Count(); ++i) {
+                top.StoreLevel(i, std::max(top.Level(i), writer.Level(i)));
+            }
+        }
+    }
+    ForEachLevel(highest, released, [&scene](const CFixtureLevelWriter &writer, int i) {
+        if (!writer.HasLight(i)) {
+            scene.active.Set(writer.Fixture().Universe(), writer.Fixture().Address() + i, false);
+        }
+    });
+    for (const Mask *mask : qAsConst(scene.masks)) {
+        scene.ApplyMask(mask, true);
+    }
+}
+
+// --- Effects that are edited
+
+std::unique_ptr<CScene> CEffectSteps::NewBackdrop(const CScene &scene, bool replace) {
+    auto backdrop = std::make_unique<CScene>(scene, 0);
+    const CStepRenderer empty(*backdrop);
+    CStepRenderer &step = *backdrop->steps.Append(
+        std::make_unique<CStepRenderer>(*backdrop, scene.currentStep ? *scene.currentStep : empty, nullptr));
+    backdrop->selectedSteps.append(&step);
+    if (const CEffect *replaced = ReplacedEffect(scene, replace)) {
+        ClearLevels(step, replaced->driven);
+        backdrop->active.Remove(replaced->driven);
+        QSet<const CFixture *> leaving;
+        for (const CFixtureLevelWriter &writer : step.Writers()) {
+            leaving.insert(&writer.Fixture());
+        }
+        ForEachLevel(step, backdrop->active,
+                     [&leaving](const CFixtureLevelWriter &writer, int) { leaving.remove(&writer.Fixture()); });
+        step.RemoveFixtures(leaving);
+    }
+    return backdrop;
+}
+
+void CEffectSteps::BeginBackdrop(const CScene &scene, bool replace) {
+    backdrop = NewBackdrop(scene, replace);
+}
+
+void CEffectSteps::EndBackdrop() {
+    backdrop.reset();
+}
+
+void CEffectSteps::WriteEffectSceneLevels(CEffectScene &scene, CEffect &effect) {
     const ShowContent &content = show.Content();
+    const auto use = [&](int universe, int address) {
+        scene.usedChannels.Set(universe, address);
+        effect.madeLevels = effect.driven.Test(universe, address) ? kCovered : effect.madeLevels;
+    };
     for (const Mask::Channel &stored : scene.dmxLevels) {
         if (!content.IsChannel(stored.universe, stored.address)) {
             continue;
@@ -120,7 +261,7 @@ void CEffectSteps::WriteEffectSceneLevels(CEffectScene &scene, const CEffect &ef
         for (const auto &step : scene.steps) {
             step->FindOrAddWriter(owner).SetLevel(stored.address - owner.Address(), stored.level);
         }
-        scene.usedChannels.Set(stored.universe, stored.address);
+        use(stored.universe, stored.address);
     }
     if (scene.profileLevels.empty()) {
         return;
@@ -142,7 +283,7 @@ void CEffectSteps::WriteEffectSceneLevels(CEffectScene &scene, const CEffect &ef
                 }
             }
             if (content.IsChannel(fixture->Universe(), fixture->Address() + level.channel)) {
-                scene.usedChannels.Set(fixture->Universe(), fixture->Address() + level.channel);
+                use(fixture->Universe(), fixture->Address() + level.channel);
             }
         }
     }
@@ -180,7 +321,8 @@ void CEffectSteps::ApplyToPlainScene(CScene &scene, bool replace) {
     if (runtime->FrameCount() == 0) {
         return;
     }
-    Rendered rendered = Render(*runtime, scene, FirstStepThatStays(scene, replace), true);
+    const std::unique_ptr<CScene> under = backdrop ? std::move(backdrop) : NewBackdrop(scene, replace);
+    Rendered rendered = Render(*runtime, scene, under->steps.At(0), breathe);
     CEffectWorker::Discard(fresh);
     if (rendered.steps.empty()) {
         return;
@@ -188,7 +330,12 @@ void CEffectSteps::ApplyToPlainScene(CScene &scene, bool replace) {
     const int count = int(rendered.steps.size());
     const int timeInStep = scene.timeInStep;
     const CStepRenderer *first = rendered.steps.front().get();
+    const CEffect *replaced = ReplacedEffect(scene, replace);
+    ChannelMarks former = replaced ? replaced->driven : ChannelMarks();
     Insert(std::move(rendered), scene, MakeRoom(scene, replace));
+    scene.active.Add(under->active);
+    former.Remove(under->active);
+    ReleaseUnlit(scene, former);
     if (scene.steps.Count() > count) {
         scene.SyncStepFixtures(first, scene.steps.At(0));
     }
@@ -202,18 +349,6 @@ void CEffectSteps::ApplyToPlainScene(CScene &scene, bool replace) {
     }
     if (scene.selectedSteps.isEmpty()) {
         scene.SelectVisibleStep(scene.GetVisibleIndex(first));
-    }
-}
-
-void CEffectSteps::WritePresetEffectLevels(const CPresetEffect &effect, CStepRenderer &step) {
-    for (const EffectFixture &entry : effect.fixtures) {
-        const auto writer = entry.enabled && entry.fixture ? step.FindWriter(entry.fixture) : std::nullopt;
-        if (!writer) {
-            continue;
-        }
-        CEffectRenderer::ForEachPresetLevel(effect, *entry.fixture, [&](const CProfileChannel &channel, quint8 level) {
-            entry.fixture->WriteChannelLevel(nullptr, *writer, channel, level);
-        });
     }
 }
 

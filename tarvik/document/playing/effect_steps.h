@@ -8,15 +8,31 @@
 /// Turns effects into steps of scenes. The steps refer to a copy of the effect, which the scene owns.
 class CEffectSteps {
 public:
-    explicit CEffectSteps(CShow &show) : show(show) {}
+    explicit CEffectSteps(CShow &show);
+    ~CEffectSteps();
     Q_DISABLE_COPY(CEffectSteps)
 
     /// The main window's: runs a tick when one is due and none runs. A long effect calls it while its frames and
     /// steps are made, so that the desk plays on. Never called while a show is read.
     std::function<void()> breathe;
 
-    /// Computes a bound effect and puts its steps before the one at `position`.
-    void ComputeEffect(std::unique_ptr<CEffect> effect, CScene &scene, int position);
+    /// Computes a bound effect and puts its steps before the one at `position`. Where it drives nothing they have the
+    /// levels of `under`, if that is given.
+    void ComputeEffect(std::unique_ptr<CEffect> effect, CScene &scene, int position,
+                       const CStepRenderer *under = nullptr);
+    /// Whether the steps of the effect's run are still those that it made. Else only they know the light.
+    static bool AreAsMade(const CScene &scene, int firstStep);
+    /// The steps of an effect scene that plays are those of a scene now.
+    static void NoteMade(CScene &scene);
+    static void ClearLevels(CStepRenderer &step, const ChannelMarks &channels);
+    /// What only a former effect drove isn't the scene's business any more, unless a step lights it.
+    static void ReleaseUnlit(CScene &scene, const ChannelMarks &former);
+
+    /// The levels over which an effect of a scene is edited: those of the current step, without the effect that is
+    /// replaced. The preview leaves them alone, and levels set by hand meanwhile go there.
+    void BeginBackdrop(const CScene &scene, bool replace);
+    void EndBackdrop();
+    CScene *Backdrop() const { return backdrop.get(); }  // with one step, which is selected; null for none
 
     enum class Refresh { None, Start, Restart };
     /// Puts the effect that is being edited into a scene, in the place of the one at its current step or beside it. An
@@ -24,17 +40,19 @@ public:
     void ApplyEffectToScene(CScene *scene, bool replace, Refresh refresh, int step, int ms);
 
     void RenderPresetEffect(CEffectScene &scene, bool selectionOnly);  // after its slider moved
-    void WritePresetEffectLevels(const CPresetEffect &effect, CStepRenderer &step);
 
 private:
     struct Rendered {
         std::unique_ptr<CEffect> effect;  // that the steps refer to
         std::vector<std::unique_ptr<CStepRenderer>> steps;
     };
-    Rendered Render(const CEffectRuntime &computed, CScene &scene, const CStepRenderer *companion, bool breathes) const;
+    Rendered Render(const CEffectRuntime &computed, CScene &scene, const CStepRenderer *under,
+                    const std::function<void()> &breathes) const;
+    static std::unique_ptr<CScene> NewBackdrop(const CScene &scene, bool replace);
     void Insert(Rendered rendered, CScene &scene, int position);
     void ApplyToPlainScene(CScene &scene, bool replace);
-    void WriteEffectSceneLevels(CEffectScene &scene, const CEffect &effect);
+    void WriteEffectSceneLevels(CEffectScene &scene, CEffect &effect);
 
     CShow &show;
+    std::unique_ptr<CScene> backdrop;
 };

@@ -160,6 +160,7 @@ CScene &CPages::AddSceneFromTemplate(CPage &page, const CScene &like, const QStr
     auto scene = std::make_unique<CScene>(like, CScene::PlaySettings | CScene::Steps);
     scene->name = name;
     scene->RemovePresetEffects();
+    CEffectSteps::NoteMade(*scene);
     if (withLive) {
         show.layers.CopyLiveToScene(*scene);
         for (const auto &step : scene->steps) {

@@ -84,13 +84,11 @@ void CSelection::SelectEffectFixtures(const CEffect &effect) {
     for (CFixture *fixture : qAsConst(group.fixtures)) {
         fixture->SelectAllCells(false);
     }
+    show.effectBinding.SelectCells(effect);
     for (const EffectCell &cell : effect.cells) {
-        CFixture *fixture = cell.fixture;
-        if (!cell.enabled || !fixture || cell.head < 0 || cell.head >= fixture->selectedCells.size()) {
-            continue;
+        if (cell.fixture && cell.fixture->selectedCells.contains(true)) {
+            group.Select(*cell.fixture);
         }
-        fixture->selectedCells[cell.head] = true;
-        group.Select(*fixture);
     }
 }
 

@@ -262,6 +262,9 @@ void CSceneLevels::ReleaseFixtureChannel(const CFixture &fixture, int channelInd
 
 void CSceneLevels::Repatch(const std::vector<ChannelMove> &moves) {
     active.Move(moves);
+    for (const auto &effect : effects) {
+        effect->driven.Move(moves);
+    }
     ChannelMarks taken;
     for (const ChannelMove &move : moves) {
         for (int i = 0; i < move.count; ++i) {

@@ -100,9 +100,8 @@ bool CStepOutput::TakePicture(CStepRenderer &step, CMatrixVideoEffect &video) {
         if (size_t(writer) >= step.Writers().size()) {
             continue;
         }
-        const Rgbw color = video.ColorOf(frame.pixel(i % frame.width(), i / frame.width()));
-        step.Writers()[size_t(writer)].SetCellColor(video.channel, video.cells[size_t(i)].head, color.red, color.green,
-                                                    color.blue);
+        step.Writers()[size_t(writer)].SetCellColor(video, video.cells[size_t(i)].head,
+                                                    video.ColorOf(frame.pixel(i % frame.width(), i / frame.width())));
     }
     return true;
 }

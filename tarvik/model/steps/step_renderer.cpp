@@ -14,12 +14,8 @@ CStepRenderer::CStepRenderer(CScene &scene, int fade, int wait)
 CStepRenderer::CStepRenderer(CScene &scene, int fade, int wait, CEffect &effect) : CStepRenderer(scene, fade, wait) {
     this->effect = &effect;
     for (const EffectFixture &place : effect.fixtures) {
-        if (!place.enabled || !place.fixture) {
-            continue;
-        }
-        CFixtureLevelWriter writer = AddWriter(*place.fixture);
-        if (!scene.IsEffectScene()) {
-            writer.LoadEditLevels(true);
+        if (place.enabled && place.fixture) {
+            AddWriter(*place.fixture);
         }
     }
 }

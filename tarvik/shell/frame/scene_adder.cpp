@@ -5,9 +5,9 @@
 #include "common/widgets/modal_boxes.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
-#include "tarvik/effects/kinds/preset_effect.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
+#include "tarvik/model/fixtures/fixture.h"
 #include "tarvik/model/pages/page.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/main_wnd.h"
@@ -69,16 +69,22 @@ CScene &AddPlainScene(CPage &page, const QString &name, bool withLiveLevels) {
     return scene;
 }
 
-/// The levels of a running preset effect, with its slider, in every step.
+/// What a running preset effect shows now, with its slider, in every step.
 void AddPresetEffect(CScene &scene, const CEffectScene &running) {
-    const auto &effect = static_cast<const CPresetEffect &>(*running.FirstEffect());
-    for (const EffectFixture &entry : effect.fixtures) {
-        if (entry.enabled && entry.fixture) {
-            scene.AddFixtureToSteps(*entry.fixture);
+    for (size_t i = 0; !running.steps.IsEmpty() && i < running.steps.At(0)->Writers().size(); ++i) {
+        const CFixtureLevelWriter shown = running.steps.At(0)->Writers()[i];
+        CFixture &fixture = shown.Fixture();
+        if (!running.IsBoundTo(&fixture)) {
+            continue;
         }
-    }
-    for (const auto &step : scene.steps) {
-        GetShow()->effectSteps.WritePresetEffectLevels(effect, *step);
+        for (const auto &step : scene.steps) {
+            CFixtureLevelWriter writer = step->FindOrAddWriter(fixture);
+            for (int channel = 0; channel < shown.Count(); ++channel) {
+                if (running.usedChannels.Test(fixture.Universe(), fixture.Address() + channel)) {
+                    writer.SetLevel(channel, shown.Level(channel));
+                }
+            }
+        }
     }
 }
 

@@ -131,6 +131,8 @@ void CEffectsWnd::Opened() {
         openingDmxLevels = effectScene->dmxLevels;
         effectScene->levelsModified = false;
         show.edit.LoadEffectSceneLevels();
+    } else {
+        show.effectSteps.BeginBackdrop(scene, existing);
     }
     bool isNew = true;
     std::unique_ptr<CEffect> effect = TakeEffectToEdit(isNew);
@@ -197,6 +199,7 @@ void CEffectsWnd::CloseEditor() {
 void CEffectsWnd::Closed() {
     isLeaving = true;
     CloseEditor();
+    GetShow()->effectSteps.EndBackdrop();
     GetShow()->layers.ClearSceneEditLevels();
     GetMainWnd().Editing().RefreshPresetControls();
 }
@@ -342,9 +345,7 @@ void CEffectsWnd::MarkChannels() {
     GetMainWnd().Editing().RefreshPresetControls();
     marks.ClearFilters();
     marks.effectEditing = true;
-    if (!effectScene) {
-        marks.MarkSceneEffectChannels();
-    }
+    marks.ShowBackdrop();
     editor->MarkChannels();
     GetDesk().ViewsOutdated(View::PresetValues | View::ChannelValues | View::EditMarks);
 }

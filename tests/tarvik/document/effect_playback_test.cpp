@@ -4,6 +4,7 @@
 #include "common/triggers/trigger_match.h"
 #include "tarvik/effects/kinds/matrix_anim_effect.h"
 #include "tarvik/effects/kinds/pan_tilt_effect.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tarvik/model/fixtures/group.h"
 #include "tests/tarvik/document/effect_fixtures.h"
 
@@ -236,6 +237,50 @@ TEST_F(EffectPlaybackTest, AnEditedEffectGoesOnWhereItPlays) {
     EXPECT_EQ(apply(80, CEffectSteps::Refresh::Start), Levels8({70, 70, 80, 0}));
     EXPECT_EQ(source.effects.Count(), 1);
     EXPECT_EQ(Running(), 3);
+}
+
+TEST_F(EffectPlaybackTest, WhatWasStoppedStaysOutWhenTheEffectIsEdited) {
+    CFixtureProfileData &bar = desk.AddProfile({ChannelType::Dimmer, ChannelType::Dimmer}, 2);
+    bar.GetChannel(0)->beams = {0};
+    bar.GetChannel(1)->beams = {1};
+    bar.Refresh();
+    CFixture &cells = desk.AddFixture(bar, 1, 0);
+    CEffectScene &source = AddColor(100), &dimmers = AddEffectScene(desk, [] {
+        auto effect = MakeStillColor({90, 90, 90, 0}, 100000);
+        effect->channel = CColorEffect::Dimmers;
+        return effect;
+    }());
+    Start(source, {a, b});
+    desk.Select({&cells});
+    cells.selectedCells = {false, true};
+    ASSERT_TRUE(playback.StartEffectScene(&dimmers));
+    desk.Tick();
+    desk.Select({b});
+    playback.StopEffectScene(source, false);
+    EXPECT_EQ(Output(), Levels8({100, 0, 0, 0}));
+
+    source.SetProfileLevel(*a->profile, 1, 44);  // beside the effect, since it plays
+    cells.selectedCells = {true, false};
+    for (CEffectScene *edited : {&source, &dimmers}) {
+        show.effectRuntime.SetEffect(CloneEffect(edited->FirstEffect()));
+        show.effectSteps.ApplyEffectToScene(edited, true, CEffectSteps::Refresh::Restart, -1, -1);
+    }
+    EXPECT_EQ(Output(), Levels8({100, 0, 0, 0}));
+    EXPECT_EQ(desk.Output(0, 1), 44);
+    EXPECT_EQ(Levels8({desk.Output(1, 0), desk.Output(1, 1)}), Levels8({0, 90}));
+    EXPECT_EQ(cells.selectedCells, QVector<bool>({true, false}));
+}
+
+TEST_F(EffectPlaybackTest, AFadeOutTakesNothingFromOtherEffects) {
+    CEffectScene &fading = AddColor(100), &other = AddColor(50);
+    fading.fadeOut = 500;
+    Start(fading, {a});
+    Start(other, {b});
+    desk.Select({a, b});
+    EXPECT_TRUE(playback.StopEffectScene(fading, false));
+    EXPECT_EQ(Output()[1], 50);
+    desk.Tick(25, 40);
+    EXPECT_EQ(Output(), Levels8({0, 50, 0, 0}));
 }
 
 TEST_F(EffectPlaybackTest, AMatrixEffectKeepsToItsCellsWhenItIsEdited) {

@@ -149,6 +149,29 @@ TEST_F(EffectStepsTest, AnEditedEffectTakesThePlaceOfItsFormerSteps) {
     EXPECT_EQ(show.effectRuntime.Effect(), nullptr);
 }
 
+TEST_F(EffectStepsTest, AnEditedEffectLetsGoOfWhatItDroveAndOfNothingElse) {
+    CFixture &stays = desk.AddFixture(GenericProfile::Rgb, 0, 10),
+             &beside = desk.AddFixture(GenericProfile::Rgb, 0, 20);
+    CScene &scene = desk.AddScene();
+    desk.Select({&par, &stays});
+    Edit(MakeStillColor({50, 60, 70, 0}));
+    Apply(scene, false);
+    desk.AddStep(scene, 0, 100, {{beside, {0, 0, 30}}});
+    scene.steps.At(0)->FindOrAddWriter(beside).SetLevel(0, 99);
+
+    desk.Select({&stays});
+    Edit(MakeStillColor({80, 0, 0, 0}));
+    Apply(scene, true);
+    ASSERT_EQ(scene.steps.Count(), 2);
+    Layer light(4, Levels{});
+    std::fill_n(light[0].begin(), 30, quint8(7));
+    scene.steps.At(0)->Render(light, false);
+    const auto at = [&light](size_t address) { return std::vector<int>(&light[0][address], &light[0][address] + 3); };
+    EXPECT_EQ(at(0), std::vector<int>({7, 7, 7})) << "taken out of the effect";
+    EXPECT_EQ(at(10), std::vector<int>({80, 0, 0}));
+    EXPECT_EQ(at(20), std::vector<int>({99, 7, 0})) << "set by hand";
+}
+
 TEST_F(EffectStepsTest, ANewScenesUntouchedStepGivesItsPlaceToWhatIsAdded) {
     desk.Select({&par});
     const auto addTo = [this](CScene &scene) {
@@ -175,6 +198,36 @@ TEST_F(EffectStepsTest, ANewScenesUntouchedStepGivesItsPlaceToWhatIsAdded) {
     CScene &dark = desk.AddScene();
     desk.AddStep(dark, 0, 1000, {{par, {0}}});
     EXPECT_EQ(addTo(dark), "0+1000 0+700");
+}
+
+TEST_F(EffectStepsTest, ACellIsLitWhereverItsChannelsAre) {
+    CProfile profile;
+    for (const int cell : {2, 0, 1}) {
+        profile.beams.emplace_back(int(profile.beams.size()), 0);
+        for (const int color : {ChannelType::Red, ChannelType::Green, ChannelType::Blue}) {
+            CProfileChannel &channel = *profile.modes[0].Append(std::make_unique<CProfileChannel>());
+            channel.type = color;
+            channel.beams = {cell};
+        }
+    }
+    CFixture &bar = desk.AddFixture(desk.AddProfile(profile), 1, 0);
+    desk.Select({&bar});
+    bar.selectedCells = {false, false, true};
+    CScene &scene = desk.AddScene();
+    Edit(MakeStillColor({50, 60, 70, 0}));
+    Apply(scene, false);
+    CFixtureLevelWriter writer = *scene.steps.At(0)->FindWriter(&bar);
+    const auto levels = [&writer] { return std::vector<int>(writer.Levels(), writer.Levels() + 9); };
+    EXPECT_EQ(levels(), std::vector<int>({50, 60, 70, 0, 0, 0, 0, 0, 0}));
+
+    const auto &effect = static_cast<const CColorEffect &>(*scene.effects.At(0));
+    for (int cell = 0; cell < 3; ++cell) {
+        writer.SetCellColor(effect, cell, {1, 2, 3, 0});  // as a video does
+        show.colors.WriteFixtureColor(effect, bar, cell, 1, 2, 3, 0);
+    }
+    EXPECT_EQ(levels(), std::vector<int>({1, 2, 3, 0, 0, 0, 0, 0, 0}));
+    const Levels &preview = show.layers.sceneEditLevels[1];
+    EXPECT_EQ(std::vector<int>(preview.begin(), preview.begin() + 9), levels());
 }
 
 TEST_F(EffectStepsTest, AVideoFillsItsScene) {

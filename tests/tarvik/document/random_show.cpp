@@ -219,6 +219,25 @@ void RandomShow::AddEffect(CScene &scene) {
     show.effectSteps.ApplyEffectToScene(&scene, Chance(50), CEffectSteps::Refresh::None, -1, -1);
 }
 
+void RandomShow::TryEffects() {
+    for (int i = 0; i < 3; ++i) {
+        SelectLamps();
+        std::unique_ptr<CEffect> effect = NewEffect();
+        if (!effect || !effect->IsColorEffect()) {
+            continue;
+        }
+        show.effectMarks.ClearFilters();
+        show.layers.ClearEffectMask();
+        show.effectMarks.ShowBackdrop();
+        show.effectMarks.MarkColorEffectChannels(static_cast<const CColorEffect &>(*effect));
+        show.effectRuntime.SetEffect(std::move(effect));
+        show.effectRuntime.Generate();
+        CTrichroEffectManager player(show.effectRuntime);
+        player.Start(true);
+        player.Step(true, 1 + Random(500));
+    }
+}
+
 // --- The light
 
 RandomShow::Light RandomShow::GetLight() const {

@@ -23,6 +23,7 @@ public:
     void SetLevels();  // of the selected lamps, in the selected steps
     void AddStep(CScene &scene);
     void AddEffect(CScene &scene);         // or changes the one at the current step
+    void TryEffects();                     // looks at some previews, with other lamps and channels
     std::unique_ptr<CEffect> NewEffect();  // that suits the selection; null for none
 
     /// What each step of each scene makes of a light of 77 in all channels: so a channel that is held at 0 differs from
@@ -32,6 +33,7 @@ public:
     /// Where they differ first; empty when they are the same.
     static std::string Difference(const Light &before, const Light &after);
 
+    void Reseed(unsigned seed) { random.seed(seed); }
     int Random(int count) { return int(random() % unsigned(count)); }
     bool Chance(int percent) { return Random(100) < percent; }
 

@@ -8,7 +8,7 @@
 
 // Each statement holds for any show, whatever its user has done before.
 
-TEST(SameLight, DISABLED_AfterSavingAndOpening) {
+TEST(SameLight, AfterSavingAndOpening) {
     const QTemporaryDir folder;
     const QString path = folder.filePath("light.ol3");
     for (unsigned seed = 0; seed < RandomShow::kShows; ++seed) {
@@ -23,7 +23,7 @@ TEST(SameLight, DISABLED_AfterSavingAndOpening) {
 }
 
 /// To one that has the same channels.
-TEST(SameLight, DISABLED_AfterAProfilesUpdate) {
+TEST(SameLight, AfterAProfilesUpdate) {
     for (unsigned seed = 0; seed < RandomShow::kShows; ++seed) {
         RandomShow user(seed);
         user.Work();
@@ -33,5 +33,34 @@ TEST(SameLight, DISABLED_AfterAProfilesUpdate) {
         CPatchCopy::SetProfile(changing, patch.AddProfile(*changing[0]->profile));
         ApplyPatch(user.show, patch);
         EXPECT_EQ(RandomShow::Difference(light, user.GetLight()), "") << "seed " << seed;
+    }
+}
+
+TEST(SameLight, AfterEffectsThatWereOnlyTried) {
+    for (unsigned seed = 0; seed < RandomShow::kShows; ++seed) {
+        const auto work = [seed](bool tries) {
+            RandomShow user(seed);
+            user.Work();
+            CScene &scene = user.EditScene();
+            const bool replaces = user.Chance(50);
+            user.show.effectSteps.BeginBackdrop(scene, replaces);
+            if (tries) {
+                user.TryEffects();
+            }
+            user.Reseed(seed);
+            user.SelectLamps();
+            user.show.effectMarks.ClearFilters();
+            user.show.layers.ClearEffectMask();
+            user.show.effectMarks.ShowBackdrop();
+            user.SetLevels();
+            if (std::unique_ptr<CEffect> effect = user.NewEffect()) {
+                user.show.effectRuntime.SetEffect(std::move(effect));
+                user.show.effectSteps.ApplyEffectToScene(&scene, replaces, CEffectSteps::Refresh::None, -1, -1);
+            }
+            user.show.effectSteps.EndBackdrop();
+            user.EndEdit();
+            return user.GetLight();
+        };
+        EXPECT_EQ(RandomShow::Difference(work(false), work(true)), "") << "seed " << seed;
     }
 }

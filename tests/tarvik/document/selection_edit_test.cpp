@@ -465,13 +465,4 @@ TEST_F(SelectionEditTest, AnEditedEffectMarksItsChannels) {
     show.effectMarks.SelectEffectChannelType(ChannelType::Shutter);
     EXPECT_EQ(layers.sceneEditMarks[0][1], 1);
     EXPECT_EQ(marked(0, 3), Levels8({0, 1, 0}));
-
-    // A scene's own channels count for the selected fixtures; the others show nothing.
-    CScene &scene = EditScene(rgbw);
-    scene.active.Set(0, 12);
-    head.SelectAllCells(false);
-    layers.sceneEditLevels[0][12] = 90;
-    show.effectMarks.MarkSceneEffectChannels();
-    EXPECT_EQ(layers.sceneEditLevels[0][12], 0);
-    EXPECT_EQ(marked(0, 13), Levels8({1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0}));
 }

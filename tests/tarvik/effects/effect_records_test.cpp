@@ -227,24 +227,6 @@ TEST(PresetEffect, PresetsSuitOnlyTheirChannels) {
     }
 }
 
-TEST(EffectRecords, ColorEffectsHandleTheChannelsThatTheyAreSetTo) {
-    ShowBuilder desk;
-    const CFixtureProfileData &three = desk.AddProfile({ChannelType::Red, ChannelType::Green, ChannelType::Blue});
-    CTrichroEffect effect;
-    struct Case {
-        int setting, type;
-        bool handles;
-    } const cases[] = {
-        {-1, ChannelType::Red, true},         {-1, ChannelType::Dimmer, false},  {-2, ChannelType::Dimmer, true},
-        {-3, ChannelType::ColorDimmer, true}, {2, ChannelType::GoboWheel, true}, {2, ChannelType::Red, false},
-        {3, ChannelType::GoboWheel, false},
-    };
-    for (const Case &row : cases) {
-        effect.channel = row.setting;
-        EXPECT_EQ(effect.HandlesChannelType(row.type, 0, three), row.handles) << row.setting << " " << row.type;
-    }
-}
-
 TEST(EffectRecords, ARemovedFixtureLeavesAllItsCells) {
     ShowBuilder desk;
     CFixture &first = desk.AddFixture(GenericProfile::Rgb, 0, 0), &second = desk.AddFixture(GenericProfile::Rgb, 0, 3);

@@ -90,24 +90,29 @@ TEST_F(FixtureTest, FinePanIsNotScaled) {
 TEST_F(FixtureTest, EffectColorsGoWhereTheEffectSendsThem) {
     CFixture &fixture = TwoCells();
     fixture.SelectAllCells(true);
-    CEffectScene scene("Effect");
+    CScene scene("Effect");
     CStepRenderer step(scene);
     CFixtureLevelWriter writer = step.AddWriter(fixture);
-    const HeadColor color{30, 0, 60, 0, 90, 0, 0, 0};
+    ChannelMarks driven;
+    const auto write = [&](int target, int cell) {
+        driven.Clear();
+        fixture.WriteColorLevels(target, &driven, writer, cell, {30, 60, 90, 0});
+        return !driven.IsEmpty();
+    };
 
-    EXPECT_TRUE(fixture.WriteColorLevels(CColorEffect::ColorHeads, &scene, writer, 1, color, true));
+    EXPECT_TRUE(write(CColorEffect::ColorHeads, 1));
     EXPECT_EQ(writer.Level(0), 0);
     EXPECT_EQ(writer.Level(5), 90);
-    EXPECT_TRUE(scene.usedChannels.Test(1, 105));
-    EXPECT_FALSE(scene.usedChannels.Test(1, 102));
-    EXPECT_FALSE(fixture.WriteColorLevels(CColorEffect::ColorHeads, &scene, writer, 2, color, true));
+    EXPECT_TRUE(driven.Test(1, 105));
+    EXPECT_FALSE(driven.Test(1, 102));
+    EXPECT_FALSE(write(CColorEffect::ColorHeads, 2));
 
-    EXPECT_TRUE(fixture.WriteColorLevels(CColorEffect::Dimmers, nullptr, writer, 0, color, true));
+    EXPECT_TRUE(write(CColorEffect::Dimmers, 0));
     EXPECT_EQ(writer.Level(6), 60);
-    EXPECT_FALSE(fixture.WriteColorLevels(CColorEffect::ColorDimmers, nullptr, writer, 0, color, true));
-    EXPECT_TRUE(fixture.WriteColorLevels(1, nullptr, writer, 1, color, true));  // the second other channel
+    EXPECT_FALSE(write(CColorEffect::ColorDimmers, 0));
+    EXPECT_TRUE(write(1, 1));  // the second other channel
     EXPECT_EQ(writer.Level(7), 60);
-    EXPECT_FALSE(fixture.WriteColorLevels(9, nullptr, writer, 1, color, true));
+    EXPECT_FALSE(write(9, 1));
 }
 
 TEST_F(FixtureTest, NamesAndLayouts) {

@@ -105,6 +105,7 @@ TEST_F(PagePlayingTest, AVideoFadesInToItsPicture) {
     video.columns = video.rows = 1;
     video.cells = {{lamps[0], 0, true}};
     video.channel = CColorEffect::Dimmers;
+    video.driven = scene.active;
     video.loops = true;
     video.file =
         MakeMedia("white.avi", {"-f", "lavfi", "-i", "color=c=white:s=64x48:d=2", "-c:v", "ffv1", "-pix_fmt", "bgr0"});

@@ -309,6 +309,7 @@ TEST_F(StepTest, AVideoColorsTheCellsOfItsMatrix) {
     effect.columns = 3;
     effect.rows = 1;
     effect.cells = {{&left, 0, true}, {nullptr, -1, true}, {&right, 0, true}};
+    effect.driven = scene.active;
 
     step.RenderMatrix(out, effect, true);
     EXPECT_EQ(out[0][0], 0) << "nothing is rendered without a picture";

@@ -19,6 +19,9 @@ struct SceneAdder : testing::Test {
         slider->channels = {{ChannelType::Shutter}};
         slider->value = 100;
         StartEffect(std::move(slider));
+        CEffectScene &started = *desk.show.Content().effectScenes.At(0);
+        static_cast<CPresetEffect &>(*started.FirstEffect()).value = 40;  // the slider moved since
+        desk.show.effectSteps.RenderPresetEffect(started, true);
         StartEffect(MakeStillColor({0, 0, 99, 0}));
     }
     void StartEffect(std::unique_ptr<CEffect> effect) {
@@ -76,9 +79,9 @@ TEST_F(SceneAdder, TakesWhatTheUserTicked) {
     EXPECT_EQ(scenes.At(4)->name, "Scene 5");
     EXPECT_EQ(LevelsOf(*scenes.At(0)), Four({-1, -1, -1, -1}));
     EXPECT_EQ(LevelsOf(*scenes.At(1)), Four({-1, 0, 66, 0}));
-    EXPECT_EQ(LevelsOf(*scenes.At(2)), Four({255, -1, -1, -1}));
-    EXPECT_EQ(LevelsOf(*scenes.At(3)), Four({255, 0, 66, 0}));
-    EXPECT_EQ(LevelsOf(*scenes.At(4)), Four({255, 0, 66, 99}));
+    EXPECT_EQ(LevelsOf(*scenes.At(2)), Four({102, -1, -1, -1}));
+    EXPECT_EQ(LevelsOf(*scenes.At(3)), Four({102, 0, 66, 0}));
+    EXPECT_EQ(LevelsOf(*scenes.At(4)), Four({102, 0, 66, 99}));
 
     desk.show.edit.SetChannelLevel(1, 5, 44);
     Add({live, color});

@@ -93,19 +93,6 @@ void ReadStaticLevels(CTarvikFile &file, CEffectScene &scene, const ShowContent 
 
 // --- What of it plays
 
-/// On the fixtures that the instance still has: others may have been taken from it since.
-void WritePlayingFixtures(CTarvikFile &file, const CEffectScene &instance) {
-    const std::unique_ptr<CEffect> effect = CloneEffect(instance.FirstEffect());
-    QSet<const CFixture *> gone;
-    for (const EffectFixture &entry : effect->fixtures) {
-        if (!instance.IsBoundTo(entry.fixture)) {
-            gone.insert(entry.fixture);
-        }
-    }
-    effect->RemoveFixtures(gone);
-    WriteEffectFixtures(file, *effect);
-}
-
 void WritePlayingEffects(CTarvikFile &file, const CEffectScene &scene, const ShowContent &content) {
     ElementRef list;
     const ElementRef sceneElement = file.CurrentElement();
@@ -118,7 +105,7 @@ void WritePlayingEffects(CTarvikFile &file, const CEffectScene &scene, const Sho
         }
         file.AddElement(list, "VNPlayingEffect");
         file.WriteInt("VNPlayingOrder", content.playingEntries.indexOf(content.playingPage->FindEntry(instance.get())));
-        WritePlayingFixtures(file, *instance);
+        WriteEffectFixtures(file, *instance->FirstEffect());
     }
     file.GoTo(sceneElement);
 }

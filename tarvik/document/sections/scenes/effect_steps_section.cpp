@@ -1,7 +1,5 @@
 #include "tarvik/document/sections/scenes/effect_steps_section.h"
 
-#include <map>
-
 #include "tarvik/document/sections/fixture_ids.h"
 #include "tarvik/document/show.h"
 #include "tarvik/document/tarvik_file.h"
@@ -9,7 +7,6 @@
 #include "tarvik/effects/matrix.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/fixtures/fixture.h"
-#include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tarvik/model/fixtures/group.h"
 #include "tarvik/model/scenes/scene.h"
 
@@ -35,48 +32,18 @@ void WriteStepFixtures(CTarvikFile &file, const CStepRenderer &step) {
     }
 }
 
-/// A fixture that the effect doesn't drive is part of its steps when other steps of the scene have it.
-void AddToSteps(CScene &scene, int firstStep, CFixture &fixture, const QByteArray &levels) {
-    for (int step = firstStep; step < scene.steps.Count(); ++step) {
-        scene.steps.At(step)->AddWriter(fixture, reinterpret_cast<const quint8 *>(levels.constData()), levels.size());
-        scene.steps.At(step)->SharePlaces(*scene.steps.At(firstStep));
+/// Null when the show doesn't have the fixture.
+CFixture *ReadStepFixture(const CTarvikFile &file, const CFixtureIds &fixtures, QByteArray &levels) {
+    int id = 0, universe = -1, address = -1;
+    if (!file.ReadInt("VNId", id) || !file.ReadDecimalBytes("VNDmxBuffer", levels)) {
+        return nullptr;
     }
-}
-
-/// Sets the channels of one fixture that the effect leaves alone, in all its steps.
-void RestoreLevels(CScene &scene, int firstStep, const CFixture &fixture, const QByteArray &levels) {
-    const CEffect *effect = scene.steps.At(firstStep)->effect;
-    std::map<int, int> ofType;  // channels so far
-    for (int i = 0; i < levels.size() && i < fixture.ChannelCount(); ++i) {
-        const int type = fixture.profile->GetChannel(i)->type;
-        const int occurrence = ofType[type]++;
-        if (!levels[i] || !effect || effect->HandlesChannelType(type, occurrence, *fixture.profile)) {
-            continue;
-        }
-        for (int step = firstStep; step < scene.steps.Count(); ++step) {
-            auto writer = scene.steps.At(step)->FindWriter(&fixture);
-            if (writer && i < writer->Count()) {
-                writer->StoreLevel(i, quint8(levels[i]));
-            }
-        }
+    if (id >= 0) {
+        return fixtures.Find(id);
     }
-}
-
-void ReadStepFixtures(CTarvikFile &file, CScene &scene, int firstStep, const CFixtureIds &fixtures) {
-    if (firstStep >= scene.steps.Count() || !file.SelectElement("VNStepFixts")) {
-        return;
-    }
-    for (int i = 0; file.SelectElement("VNStepFixt", i); ++i) {
-        QByteArray levels;
-        CFixture *fixture = ReadStepFixture(file, fixtures, levels);
-        if (fixture && !scene.steps.At(firstStep)->FindWriter(fixture)) {
-            AddToSteps(scene, firstStep, *fixture, levels);
-        } else if (fixture && fixture->profile) {
-            RestoreLevels(scene, firstStep, *fixture, levels);
-        }
-        file.SelectElement("..");
-    }
-    file.SelectElement("..");
+    file.ReadInt("VNUniverse", universe);
+    file.ReadInt("VNAddress", address);
+    return GetShow()->patch.GetChannelFixture(universe, address);
 }
 
 /// The effect plays on the cells that were selected when it was made, if it is one of those.
@@ -102,17 +69,19 @@ void WriteEffectStep(CTarvikFile &file, const CStepRenderer &step) {
     file.GoTo(stepElement);
 }
 
-CFixture *ReadStepFixture(const CTarvikFile &file, const CFixtureIds &fixtures, QByteArray &levels) {
-    int id = 0, universe = -1, address = -1;
-    if (!file.ReadInt("VNId", id) || !file.ReadDecimalBytes("VNDmxBuffer", levels)) {
-        return nullptr;
+void ReadStepFixtures(CTarvikFile &file, CStepRenderer &step, const CFixtureIds &fixtures) {
+    if (!file.SelectElement("VNStepFixts")) {
+        return;
     }
-    if (id >= 0) {
-        return fixtures.Find(id);
+    for (int i = 0; file.SelectElement("VNStepFixt", i); ++i) {
+        QByteArray levels;
+        CFixture *fixture = ReadStepFixture(file, fixtures, levels);
+        if (fixture && !step.FindWriter(fixture)) {
+            step.AddWriter(*fixture, reinterpret_cast<const quint8 *>(levels.constData()), levels.size());
+        }
+        file.SelectElement("..");
     }
-    file.ReadInt("VNUniverse", universe);
-    file.ReadInt("VNAddress", address);
-    return GetShow()->patch.GetChannelFixture(universe, address);
+    file.SelectElement("..");
 }
 
 std::unique_ptr<CEffect> ReadEffect(CTarvikFile &file) {
@@ -147,9 +116,10 @@ void ReadEffectStep(CTarvikFile &file, CScene &scene, const ShowContent &content
     }
     GetShow()->selection.SelectEffectFixtures(*effect);
     UseSelectedCells(*effect);
-    const int firstStep = scene.steps.Count();
-    GetShow()->effectSteps.ComputeEffect(std::move(effect), scene, firstStep);
-    ReadStepFixtures(file, scene, firstStep, fixtures);
+    CScene stored{QString()};
+    CStepRenderer under(stored);
+    ReadStepFixtures(file, under, fixtures);
+    GetShow()->effectSteps.ComputeEffect(std::move(effect), scene, scene.steps.Count(), &under);
 }
 
 void WriteEffectFixtures(CTarvikFile &file, const CEffect &effect) {

@@ -15,8 +15,8 @@ void WriteEffectStep(CTarvikFile &file, const CStepRenderer &step);
 /// Adds the steps to the scene; none for an effect that is unknown or has lost its matrix.
 void ReadEffectStep(CTarvikFile &file, CScene &scene, const ShowContent &content, const CFixtureIds &fixtures);
 
-/// The fixture or single channel that "VNStepFixt" is about, and its levels. Null when the show doesn't have it.
-CFixture *ReadStepFixture(const CTarvikFile &file, const CFixtureIds &fixtures, QByteArray &levels);
+/// "VNStepFixts" below the current element: the levels of fixtures and single channels, into an empty step.
+void ReadStepFixtures(CTarvikFile &file, CStepRenderer &step, const CFixtureIds &fixtures);
 
 /// "VNEffect" below the current element, with the parameters alone. Null, and the cursor stays, for none or an unknown
 /// one; else it ends on "VNEffect".

@@ -1,15 +1,12 @@
 #include "tarvik/document/sections/scenes/pages_section.h"
 
-#include <QtCore/QScopedValueRollback>
-
 #include "common/files/attributes.h"
 #include "tarvik/document/sections/fixture_ids.h"
 #include "tarvik/document/sections/scenes/scene_section.h"
 #include "tarvik/document/sections/scenes/steps_section.h"
 #include "tarvik/document/sections/scenes/trigger_buttons_section.h"
-#include "tarvik/document/show.h"
+#include "tarvik/document/show_content.h"
 #include "tarvik/document/tarvik_file.h"
-#include "tarvik/model/access.h"
 #include "tarvik/model/fixtures/group.h"
 #include "tarvik/model/pages/page.h"
 
@@ -86,11 +83,6 @@ void ReadPages(CTarvikFile &file, ShowContent &content) {
     if (!file.SelectSection("VNPages")) {
         return;
     }
-    // Steps that an effect makes take over what is edited. That belongs to the show that is still open.
-    CLevelLayers &layers = GetShow()->layers;
-    const QScopedValueRollback<Layer> levels(layers.sceneEditLevels, Layer(layers.sceneEditLevels.size()));
-    const QScopedValueRollback<Layer> marks(layers.sceneEditMarks, Layer(layers.sceneEditMarks.size()));
-
     const CFixtureIds fixtures(content.allFixturesGroup->fixtures);
     for (int i = 0; file.SelectElement("VNPage", i); ++i) {
         CPage &page = *content.pages.Append(std::make_unique<CPage>(QString()));

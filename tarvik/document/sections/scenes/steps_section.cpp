@@ -21,9 +21,10 @@ namespace {
 
 constexpr int kSingleChannel = -1;  // in the list: universe and address follow; else the fixture's number, then a count
 
-/// Steps of preset effects can't be made again from the effect.
-bool IsRecorded(const CStepRenderer &step) {
-    return !step.effect || step.effect->Type() == EffectType::Preset;
+/// Steps of preset effects, and those in which the effect's own levels were changed, can't be made again from it.
+bool IsRecorded(const CScene &scene, int firstStep) {
+    const CEffect *effect = scene.steps.At(firstStep)->effect;
+    return !effect || effect->Type() == EffectType::Preset || !CEffectSteps::AreAsMade(scene, firstStep);
 }
 
 void WriteRecordedStep(CTarvikFile &file, const CStepRenderer &step, std::optional<QVector<int>> &known) {
@@ -60,7 +61,7 @@ public:
         io.Time("VNFade", step.fade);
         io.Time("VNWait", step.wait);
         if (!file.SelectElement("SData")) {
-            ReadFixtures(file, step);
+            ReadStepFixtures(file, step, fixtures);  // what the light edition has instead
             return;
         }
         QVector<int> ids;
@@ -78,22 +79,6 @@ private:
         CFixture *fixture;  // null where the levels belong to nothing
         int count;
     };
-
-    /// What the light edition has instead: an element for each fixture or channel.
-    void ReadFixtures(CTarvikFile &file, CStepRenderer &step) const {
-        if (!file.SelectElement("VNStepFixts")) {
-            return;
-        }
-        for (int i = 0; file.SelectElement("VNStepFixt", i); ++i) {
-            QByteArray levels;
-            CFixture *fixture = ReadStepFixture(file, fixtures, levels);
-            if (fixture && !step.FindWriter(fixture)) {
-                step.AddWriter(*fixture, reinterpret_cast<const quint8 *>(levels.constData()), levels.size());
-            }
-            file.SelectElement("..");
-        }
-        file.SelectElement("..");
-    }
 
     void FindPlaces(const QVector<int> &ids) {
         places.clear();
@@ -163,16 +148,18 @@ void WriteSteps(CTarvikFile &file, const CScene &scene, const std::function<void
     file.WriteInt("VNNumber", scene.steps.Count());
     std::optional<QVector<int>> places;
     for (int i = 0; i < scene.steps.Count();) {
-        const CStepRenderer &step = *scene.steps.At(i);
-        file.AddElement(list, "VNStep");
-        if (IsRecorded(step)) {
-            WriteRecordedStep(file, step, places);
-            ++i;
-        } else {
-            WriteEffectStep(file, step);
-            i = scene.NextVisibleStep(i);
+        const int end = scene.NextVisibleStep(i);
+        if (!IsRecorded(scene, i)) {
+            file.AddElement(list, "VNStep");
+            WriteEffectStep(file, *scene.steps.At(i));
+            i = end;
+            breathe();
         }
-        breathe();
+        for (; i < end; ++i) {
+            file.AddElement(list, "VNStep");
+            WriteRecordedStep(file, *scene.steps.At(i), places);
+            breathe();
+        }
     }
     file.GoTo(sceneElement);
 }

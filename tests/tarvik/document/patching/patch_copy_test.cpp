@@ -9,7 +9,7 @@
 #include "tarvik/effects/kinds/trichro_effect.h"
 #include "tarvik/effects/matrix.h"
 #include "tarvik/model/fixtures/group.h"
-#include "tests/tarvik/support/show_builder.h"
+#include "tests/tarvik/document/effect_fixtures.h"
 
 namespace {
 
@@ -123,6 +123,55 @@ TEST_F(Patching, AnEffectInASceneFitsTheNewMatrixAndTheNewProfileAtOnce) {
         EXPECT_EQ(List(after.begin(), after.begin() + 36), List(fresh.begin(), fresh.begin() + 36)) << i;
         EXPECT_EQ(scene.steps.Count(), 1);
     }
+}
+
+TEST_F(Patching, TheLightBesideAnEffectFollowsWhatItsChannelsDo) {
+    using namespace ChannelType;
+    CFixtureProfileData &former = desk.AddProfile16Bit({Pan, Tilt, Dimmer});
+    CFixtureProfileData &next = desk.AddProfile16Bit({Dimmer, Tilt, Pan});
+    CFixture &lamp = desk.AddFixture(former, 0, 0);
+    desk.Select({&lamp});
+    const auto makeEffect = [] {
+        auto effect = MakeStillColor({100, 100, 100, 0}, 100000);
+        effect->channel = CColorEffect::Dimmers;
+        return effect;
+    };
+    CScene &scene = desk.AddScene();
+    auto effect = makeEffect();
+    desk.show.effectBinding.BindEffect(*effect);
+    desk.show.effectSteps.ComputeEffect(std::move(effect), scene, 0);
+    CFixtureLevelWriter writer = *scene.steps.At(0)->FindWriter(&lamp);
+    writer.SetLevel(0, 50);
+    writer.SetLevel(1, 7);
+    writer.SetLevel(2, 0);  // held there
+    CEffectScene &source = AddEffectScene(desk, makeEffect());
+    source.SetProfileLevel(former, 0, 60);
+    ASSERT_TRUE(desk.show.effectPlayback.StartEffectScene(&source));
+    EXPECT_EQ(Output(0, 0, 6), (List{60, 0, 0, 0, 100, 0}));
+
+    Edit();
+    CPatchCopy::SetProfile({patch->entries.At(0)}, next);
+    Apply();
+    EXPECT_EQ(Output(0, 0, 6), (List{100, 0, 0, 0, 60, 0})) << "the one that plays";
+    Layer light(2, Levels{77, 77, 77, 77, 77, 77, 77});
+    scene.steps.At(0)->Render(light, false);
+    EXPECT_EQ(List(light[0].begin(), light[0].begin() + 7), (List{100, 0, 0, 0, 50, 7, 77}));
+}
+
+TEST_F(Patching, AnEffectThatPlaysOnAWholeMatrixPlaysOnItsNewCells) {
+    CMatrix &matrix = PatchMatrix(0, 2, 1);
+    desk.Select(matrix.Fixtures());
+    content.currentGroup->selectedMatrices = {&matrix};
+    ASSERT_TRUE(
+        desk.show.effectPlayback.StartEffectScene(&AddEffectScene(desk, MakeStillColor({90, 0, 0, 0}, 100000))));
+    EXPECT_EQ(Output(0, 0, 9), (List{90, 0, 0, 90, 0, 0, 0, 0, 0}));
+    CPatchItem &item = *Edit().items.At(0);
+    CMatrixLayout layout(3, 0, 2 * kUniverseChannels, 2, 1);
+    layout.SetPlan(CPatchCopy::GetPlan(item));
+    layout.Resize(3, 1, true);
+    ASSERT_TRUE(patch->LayOutMatrix(item, layout.Plan()));
+    Apply();
+    EXPECT_EQ(Output(0, 0, 9), (List{90, 0, 0, 90, 0, 0, 90, 0, 0}));
 }
 
 TEST_F(Patching, AMoveStaysInTheUniverseAndCanBeTakenBack) {

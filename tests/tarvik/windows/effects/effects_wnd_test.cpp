@@ -182,6 +182,33 @@ TEST_F(Effects, AnEffectBecomesStepsAndKeepsTheLevelsBesideItWhenItIsEditedAgain
     Use("Ok");
 }
 
+TEST_F(Effects, WhatWasOnlyTriedLeavesNoTraceInTheScene) {
+    CFixtureProfileData &profile =
+        desk.AddProfile({ChannelType::Dimmer, ChannelType::Red, ChannelType::Green, ChannelType::Blue});
+    CFixture &lamp = desk.AddFixture(profile, 0, 200), &other = desk.AddFixture(profile, 0, 210);
+    CScene &scene = desk.AddScene("Red");
+    desk.AddStep(scene, 0, 1000, {{lamp, {255, 250, 0, 0}}, {other, {255, 0, 0, 240}}});
+    Select({&lamp});
+    window->SetCurrentPage(1);
+    window->RefreshButtons();
+    window->EditScene(0);
+    PressKind("Sequencer");
+    Settle();
+    Play(500);
+    Choose(*Control<CEffectToolBar>(*window).channels, "Dimmer");
+    Settle();
+    EXPECT_EQ(ColorAt(201), (Rgbw{250, 0, 0, 0}));
+    EXPECT_EQ(ColorAt(211), (Rgbw{0, 0, 240, 0}));
+    Use("Ok");
+    Use("Ok");
+    ASSERT_GT(scene.steps.Count(), 2);
+    for (const auto &step : scene.steps) {
+        const CFixtureLevelWriter levels = *step->FindWriter(&lamp), beside = *step->FindWriter(&other);
+        EXPECT_EQ(QByteArray(reinterpret_cast<const char *>(levels.Levels()) + 1, 3), QByteArray("\xfa\0\0", 3));
+        EXPECT_EQ(beside.Level(3), 240);
+    }
+}
+
 TEST_F(Effects, AnEffectForASceneWaitsInItsEditorUntilFixturesAreSelected) {
     Select({});
     CScene &scene = NewEffectInScene("Sequencer");

@@ -9,6 +9,7 @@
 #include "tarvik/effects/kinds/pan_tilt_effect.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tarvik/model/settings/options_store.h"
 #include "tarvik/widgets/sliders/pro_slider.h"
 #include "tarvik/widgets/sliders/pro_slider_ctrl.h"
@@ -117,7 +118,9 @@ void CPanTiltWnd::WriteHeads() const {
     for (const PanTiltCell &cell : runtime.PanTiltCells()) {
         if (cell.fixture && cell.head >= 0) {
             const PanTilt position = Split(blend(cell.pan, cell.panFine), blend(cell.tilt, cell.tiltFine));
-            cell.fixture->SetHeadPanTilt(cell.head, position, Heads::Cell, EditLayer::Scene);
+            cell.fixture->profile->ForEachOfCell(CellUnit::PanTiltPair, cell.head, [&](size_t head) {
+                cell.fixture->SetHeadPanTilt(int(head), position, Heads::Cell, EditLayer::Scene);
+            });
         }
     }
 }

@@ -40,8 +40,8 @@ public:
     virtual void SceneState(CMatrixScene & /*scene*/, bool /*on*/) {}
     virtual void TriggerOutput(const CTriggerSet & /*triggers*/, bool /*on*/) {}
     virtual void ViewsOutdated(Views /*views*/) {}
-    /// Stopped items have left their slots. lowerItemWent: one of them lay below another item of its slot.
-    virtual void ItemsRemoved(bool /*lowerItemWent*/) {}
+    /// Stopped items have left their slots.
+    virtual void ItemsRemoved() {}
 
     // Whoever keeps references of his own lets go of them. What is named is still valid during the call.
     virtual void SceneGone(CMatrixScene & /*scene*/) {}

@@ -31,8 +31,10 @@ public:
     const CMatrixLayout &Layout() const { return content.layout; }
     /// After matrices were added, removed or resized: UpdatePatch, then `choices.UpdateSelections`.
     void UpdateMatrices();
-    /// After a matrix's patch or output kind was changed: frame images, patch tables, used universes, static levels.
+    /// After a matrix's patch or output kind was changed: frame images, patch tables, used universes.
     void UpdatePatch();
+
+    const CPixelPatch &Patch() const { return patch; }
 
     /// The project's part of a tick: black frames, `playback.UpdatePlayback`, RenderDmxFrame.
     void Tick(int elapsedMs);

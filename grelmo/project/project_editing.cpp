@@ -96,6 +96,8 @@ bool CProjectEditing::RemoveCustomShape(int index) {
     project.content.ForEachSelection(forget);
     forget(project.choices.WholeSelection());
     forget(project.choices.WorkSelection());
-    GetMapper().ViewsOutdated(View::Shape | View::Selections);
+    project.playSlots.ForEachItem([index](CSceneRenderer &item) { item.ForgetShape(index); });
+    GetMapper().ViewsOutdated(View::Shape);
+    project.choices.RefreshPlaySelection();
     return true;
 }

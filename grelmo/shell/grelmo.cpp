@@ -72,8 +72,8 @@ void Grelmo::ViewsOutdated(Views views) {
     Windows().ForEach(&CMapperWindow::ViewsOutdated, views);
 }
 
-void Grelmo::ItemsRemoved(bool lowerItemWent) {
-    Windows().ForEach(&CMapperWindow::ItemsRemoved, lowerItemWent);
+void Grelmo::ItemsRemoved() {
+    Windows().ForEach(&CMapperWindow::ItemsRemoved);
 }
 
 void Grelmo::SceneGone(CMatrixScene &scene) {

@@ -94,7 +94,7 @@ public:
     void SceneState(CMatrixScene &scene, bool on) override;
     void TriggerOutput(const CTriggerSet &triggers, bool on) override { feedback.SendTriggerOutput(triggers, on); }
     void ViewsOutdated(Views views) override;
-    void ItemsRemoved(bool lowerItemWent) override;
+    void ItemsRemoved() override;
     void SceneGone(CMatrixScene &scene) override;
     void TransitionGone(CTransition &transition) override;
     void MatrixGone(int index) override;

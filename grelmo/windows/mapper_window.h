@@ -50,7 +50,7 @@ public:
     // What the project tells, maybe from inside the tick: see CMapper.
     virtual void SceneState(CMatrixScene & /*scene*/, bool /*on*/) {}
     virtual void ViewsOutdated(Views /*views*/) {}
-    virtual void ItemsRemoved(bool /*lowerItemWent*/) {}
+    virtual void ItemsRemoved() {}
     virtual void SceneGone(CMatrixScene & /*scene*/) {}
     virtual void TransitionGone(CTransition & /*transition*/) {}
     virtual void MatrixGone(int /*index*/) {}

@@ -591,7 +591,7 @@ TEST_F(Patching, StepsGoWithTheirHeadsToAnotherAddressAsTheyDoAfterReopening) {
 
     const auto sent = [this](int channel) { return int(project.universes.output[size_t(channel)]); };
     const auto frames = [&] {
-        project.playback.StopAllOnCurrentSlot();
+        project.playback.StopAllOnSelection();
         Advance(25);
         project.playback.PlayScene(0);
         std::vector<std::vector<quint8>> sentFrames;

@@ -310,7 +310,7 @@ void ProjectFile::PlayEverything() {
         project.playback.PlayScene(scene);
         project.playback.OnNewBeat();
         project.Tick(60);
-        project.playback.StopAllOnCurrentSlot();
+        project.playback.StopAllOnSelection();
     }
     for (const CTimeLineData &timeLine : content.timeLines.timeLines) {
         TimeLines lines;
@@ -570,7 +570,7 @@ TEST_F(ProjectFile, AfterAStartTheButtonsOfWhatPlaysInAShapeAreLit) {
     project.choices.SetSelectionShape(CMatrixSelection::kNoShape);
     ASSERT_TRUE(project.files.Open("Night.ol4").ok);
     EXPECT_EQ(project.choices.GetSelectionShape(), kCircle);
-    EXPECT_TRUE(project.playSlots.IsScenePlaying(Scene(0)));
+    EXPECT_TRUE(project.playback.IsScenePlaying(Scene(0)));
 }
 
 TEST_F(ProjectFile, CustomShapesKeepTheirNumbers) {

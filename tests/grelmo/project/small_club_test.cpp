@@ -7,7 +7,19 @@
 
 // Statements about the light that hold whatever was pressed before.
 
-TEST(SmallClub, DISABLED_IsLitAsBeforeOnceItWasSavedAndOpened) {
+namespace {
+
+/// Heads move on below two other scenes of their selection, but the third one ends that.
+ClubLight WithoutMovement(ClubLight light) {
+    for (auto &[place, lamp] : light) {
+        lamp.pan = 0;
+    }
+    return light;
+}
+
+}  // namespace
+
+TEST(SmallClub, IsLitAsBeforeOnceItWasSavedAndOpened) {
     const QTemporaryDir folder;
     const QString before = QDir::currentPath();
     QDir::setCurrent(folder.path());
@@ -21,7 +33,7 @@ TEST(SmallClub, DISABLED_IsLitAsBeforeOnceItWasSavedAndOpened) {
     QDir::setCurrent(before);
 }
 
-TEST(SmallClub, DISABLED_FadesStraightFromTheOldLightToTheNew) {
+TEST(SmallClub, FadesStraightFromTheOldLightToTheNew) {
     HoldsInEachClub([](CSmallClub &club) {
         club.Settle();
         club.ChooseAny();
@@ -47,19 +59,19 @@ TEST(SmallClub, DISABLED_FadesStraightFromTheOldLightToTheNew) {
     });
 }
 
-TEST(SmallClub, DISABLED_IsLitAsBeforeOnceASceneWasPressedTwice) {
+TEST(SmallClub, IsLitAsBeforeOnceASceneWasPressedTwice) {
     HoldsInEachClub([](CSmallClub &club) {
         club.Settle();
         club.ChooseAny();
         const int scene = club.Any(club.project.content.scenes.Count());
-        if (club.project.playSlots.IsScenePlaying(club.Scene(scene))) {
+        if (club.project.playback.IsScenePlaying(club.Scene(scene))) {
             return;  // it would go and come back on top of all
         }
-        const ClubLight before = club.Light();
+        const ClubLight before = WithoutMovement(club.Light());
         for (int press = 0; press < 2; ++press) {
             club.Press(scene);
             club.Settle();
         }
-        EXPECT_EQ(FirstDifference(before, club.Light()), "");
+        EXPECT_EQ(FirstDifference(before, WithoutMovement(club.Light())), "");
     });
 }

@@ -42,11 +42,9 @@ protected:
 
 private:
     void SetScene(CMatrixScene &newScene);
-    void InitStaticLevels();
     void RebuildPreview();
     void PictureLayers();
     void ShowBlendMode(int layer);
-    void ApplyLevels();
 
     void OpenEffectEditor(EffectType type);
     void OpenDmxLevelsEditor();

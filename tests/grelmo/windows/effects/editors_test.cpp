@@ -599,6 +599,7 @@ TEST_F(Editors, StaticLevelsGoOutWhileTheyAreEditedAndNotAfterwards) {
     for (const bool keep : {false, true}) {
         Press("DMX Levels");
         Set(Slider("Shutter"), 77);
+        Tick();
         EXPECT_EQ(Level(3 * kHeadChannels + kShutter), 77);
         CheckFit("levels");
         Press("Matrix");

@@ -29,8 +29,15 @@ void PrintTo(const LampLight &light, std::ostream *out) {
     *out << light.red << '/' << light.green << '/' << light.blue << " white " << light.white << " pan " << light.pan;
 }
 
-CSmallClub::CSmallClub(unsigned seed) : random(seed) {
+CSmallClub::CSmallClub() {
     mapper.state.staticFades = true;
+}
+
+void CSmallClub::Open(unsigned seed) {
+    random.seed(seed);
+    story.clear();
+    project.Clear();
+    project.Layout().cells = {};
     AddWalls();
     AddScenes();
     AddSelections();

@@ -23,7 +23,9 @@ using ClubLight = std::map<std::tuple<int, int, int>, LampLight>;
 /// scenes at random. What is said about its light must hold for each seed.
 class CSmallClub : public CTestProject {
 public:
-    explicit CSmallClub(unsigned seed);
+    CSmallClub();
+    /// Another evening: all is as new, but what happens follows from the seed.
+    void Open(unsigned seed);
 
     /// Below `count`.
     int Any(int count) { return int(random() % unsigned(count)); }
@@ -39,7 +41,7 @@ public:
     ClubLight Light() const;
 
     static constexpr int kDimmedWall = 1;
-    static constexpr int kLongestFadeMs = 200;
+    static constexpr int kLongestFadeMs = 100;
 
     std::string story;  // all that was pressed
 
@@ -54,11 +56,12 @@ private:
 /// "" or the first lamp of both whose light differs.
 std::string FirstDifference(const ClubLight &before, const ClubLight &after, int tolerance = 2);
 
-/// Each with a club of its own; stops at the first that breaks the statement, and tells its story.
+/// After an evening for each seed; stops at the first that breaks the statement, and tells its story.
 template <class Statement>
-void HoldsInEachClub(Statement statement, unsigned clubs = 300) {
-    for (unsigned seed = 1; seed <= clubs; ++seed) {
-        CSmallClub club(seed);
+void HoldsInEachClub(Statement statement, unsigned evenings = 300) {
+    CSmallClub club;  // one for all: a project draws its shapes anew
+    for (unsigned seed = 1; seed <= evenings; ++seed) {
+        club.Open(seed);
         club.PressAny();
         statement(club);
         ASSERT_FALSE(testing::Test::HasFailure()) << "seed " << seed << ":" << club.story;

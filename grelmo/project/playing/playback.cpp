@@ -465,12 +465,12 @@ void CPlayback::OnNewBeat() {
     playSlots.ForEachItem([](CSceneRenderer &item) { item.OnNewBeat(); });
 }
 
-void CPlayback::FollowLayout(const SelectionAreas &allBefore, const SelectionAreas &all) {
+void CPlayback::FollowLayout(const LayoutChange &change) {
     for (int i = 0; i < playSlots.Count(); ++i) {
         playSlots.At(i)->still.reset();
     }
     playSlots.ForEachItem([&](CSceneRenderer &item) {
-        if (!item.FollowLayout(allBefore, all)) {
+        if (!item.FollowLayout(change)) {
             QueueStop(item);
         }
     });

@@ -50,7 +50,7 @@ public:
     void OnNewBeat();
     /// After matrices were added or moved or the cells changed: what plays keeps its place on them, and what played on
     /// all of them plays on all that there are now.
-    void FollowLayout(const SelectionAreas &allBefore, const SelectionAreas &all);
+    void FollowLayout(const LayoutChange &change);
     /// Writes the static levels of all that plays anew, in DMX-output mode; after a scene's levels were edited.
     void RecomputeStaticLevels();
     /// Adds a slot on top in which the scenes play without a transition; for a project that was just opened.

@@ -77,9 +77,9 @@ void CProject::SetViewMatrixType(bool separateCells, float spacing) {
     Layout().cells.SetFlatSpacing(separateCells ? spacing : 0);
 }
 
-void CProject::UpdateMatrices() {
+void CProject::UpdateMatrices(const CellChange &change) {
     UpdatePatch();
-    choices.UpdateSelections();
+    choices.UpdateSelections(change);
 }
 
 void CProject::UpdatePatch() {

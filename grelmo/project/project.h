@@ -30,7 +30,7 @@ public:
     CMatrixLayout &Layout() { return content.layout; }
     const CMatrixLayout &Layout() const { return content.layout; }
     /// After matrices were added, removed or resized: UpdatePatch, then `choices.UpdateSelections`.
-    void UpdateMatrices();
+    void UpdateMatrices(const CellChange &change = {});
     /// After a matrix's patch or output kind was changed: frame images, patch tables, used universes.
     void UpdatePatch();
 

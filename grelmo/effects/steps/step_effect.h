@@ -23,6 +23,7 @@ public:
     /// Also while it waits for a beat: others may have cleared its channels.
     bool IsTimeDriven() const override { return true; }
     void ForgetMatrix(int index, const CMatrixLayout &layout) override { ForgetMatrixInGroups(index, layout); }
+    void FollowLayout(const LayoutChange &change) override { FollowMatrices(change); }
     void MoveLevels(const std::vector<int> &targets) override { MoveLevelsOfSteps(targets); }
     void Load(CProjectXml &file) override;
     void Save(CProjectXml &file) const override;

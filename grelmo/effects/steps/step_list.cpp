@@ -179,3 +179,37 @@ void CStepList::MoveLevelsOfSteps(const std::vector<int> &targets) {
         step->MoveLevels(targets);
     }
 }
+
+void CStepList::FollowMatrices(const LayoutChange &change) {
+    qint64 key = 0;
+    QImage carried;
+    for (const auto &step : steps) {
+        // The steps of a group share one picture.
+        if (std::exchange(key, step->image.cacheKey()) != step->image.cacheKey()) {
+            carried = change.Carry(step->image);
+        }
+        step->image = carried;
+    }
+    for (const auto &preset : presets) {
+        preset->selection.Follow(change.cells);
+        preset->selection.UpdateGeometry(change.layout);
+        if (change.cells.matrix >= 0) {
+            RemakeGroup(*preset, change.layout);
+        }
+    }
+}
+
+/// As it will be when the project is opened.
+void CStepList::RemakeGroup(CPresetEffect &preset, const CMatrixLayout &layout) {
+    preset.fixtures = FixturesInSelection(preset.selection, layout);
+    CEffectRuntime runtime;
+    runtime.SetEffect(preset.Clone(), layout);
+    runtime.Generate();
+    const std::vector<CEffectStep> made = MakePresetSteps(runtime);
+    size_t next = 0;
+    for (const auto &step : steps) {
+        if (step->group == &preset && next < made.size()) {
+            step->ReplacePresetLevels(made[next++].Levels());
+        }
+    }
+}

@@ -101,12 +101,20 @@ void CCurrentChoices::RebuildWholeSelection() {
     selection = &whole;
 }
 
-void CCurrentChoices::UpdateSelections() {
+void CCurrentChoices::UpdateSelections(const CellChange &change) {
     const CMatrixSelection before = whole;
     RebuildWholeSelection();
-    work.UpdateGeometry(project.Layout());
-    project.content.ForEachSelection([this](CMatrixSelection &stored) { stored.UpdateGeometry(project.Layout()); });
-    project.playback.FollowLayout(before, whole);
+    const auto follow = [&](CMatrixSelection &stored) {
+        stored.Follow(change);
+        stored.UpdateGeometry(project.Layout());
+    };
+    follow(work);
+    project.content.ForEachSelection(follow);
+    const LayoutChange all{before, whole, change, project.Layout()};
+    for (const auto &scene : project.content.scenes) {
+        scene->FollowLayout(all);
+    }
+    project.playback.FollowLayout(all);
     RefreshPlaySelection();
 }
 

@@ -38,7 +38,8 @@ public:
     /// Makes the whole selection anew, and current.
     void RebuildWholeSelection();
     /// The same, and the geometry of all that are stored; after matrices were moved or resized or the cells changed.
-    void UpdateSelections();
+    /// What was painted stays on its cells.
+    void UpdateSelections(const CellChange &change = {});
 
     // --- Transition
 

@@ -479,16 +479,16 @@ void CPlayback::OnNewBeat() {
     playSlots.ForEachItem([](CSceneRenderer &item) { item.OnNewBeat(); });
 }
 
-void CPlayback::FollowLayout(const SelectionAreas &allBefore, const SelectionAreas &all) {
+void CPlayback::FollowLayout(const LayoutChange &change) {
     for (int i = 0; i < playSlots.Count(); ++i) {
         OwnedList<CSceneRenderer> &items = playSlots.At(i)->items;
         for (int n = items.Count() - 1; n >= 0; n--) {
             CSceneRenderer &item = *items.At(n);
             std::unique_ptr<CSceneRenderer> before = item.IsWaiting() || item.IsStill() ? nullptr : item.MakeStill();
-            if (!item.FollowLayout(allBefore, all)) {
+            if (!item.FollowLayout(change)) {
                 QueueStop(item);
             } else if (before && item.IsWaiting()) {
-                before->FollowLayout(allBefore, all);
+                before->FollowLayout(change);
                 items.Insert(n, std::move(before));
             }
         }

@@ -56,7 +56,7 @@ public:
     void OnNewBeat();
     /// After matrices were added or moved or the cells changed: what plays keeps its place on them, and what played on
     /// all of them plays on all that there are now.
-    void FollowLayout(const SelectionAreas &allBefore, const SelectionAreas &all);
+    void FollowLayout(const LayoutChange &change);
     /// After the scene's layers or levels were edited. Only items that are newer than that one.
     void RestartScene(const CMatrixScene &scene, PlayItemId newerThan = 0);
     /// Adds slots on top in which the scenes play without a transition; for a project that was just opened.

@@ -13,14 +13,14 @@ constexpr int kImagesBesideLayers = 3;   // the picture, and what dimming or a t
 constexpr double kPixelsPerCopy = 1000;  // what an effect takes up however small its image
 constexpr int kLongestWaitMs = 1000;     // for pictures: some never come
 
-/// Whether the parts of each area lie in its picture as before.
+/// Whether the same parts of each area lie in its picture as before.
 bool HasSameForm(const SelectionAreas &a, const SelectionAreas &b) {
     const auto isSame = [](const AreaParts &left, const AreaParts &right) {
         return left.size() == right.size() &&
                (left.size() == 1 || std::equal(left.begin(), left.end(), right.begin(),
                                                [](const auto &l, const auto &r) { return l.offset == r.offset; }));
     };
-    return a.areaSizes == b.areaSizes &&
+    return a.areaSizes == b.areaSizes && a.HasSameParts(b) &&
            std::equal(a.areaLists.begin(), a.areaLists.end(), b.areaLists.begin(), b.areaLists.end(), isSame);
 }
 
@@ -238,16 +238,30 @@ void CSceneRenderer::ForgetShape(int shape) {
     }
 }
 
-bool CSceneRenderer::FollowLayout(const SelectionAreas &allBefore, const SelectionAreas &all) {
+bool CSceneRenderer::FollowLayout(const LayoutChange &change) {
     const SelectionAreas before = selection;
-    if (selection.shape != CMatrixSelection::kOwnShape && selection.HasSameParts(allBefore)) {
+    if (selection.shape != CMatrixSelection::kOwnShape && selection.HasSameParts(change.before)) {
         const int shape = selection.shape;
-        selection.CopyAreas(all);
+        selection.CopyAreas(change.now);
         selection.shape = shape;
+    } else {
+        selection.Follow(change.cells);
     }
     ForgetLevels();
     selection.UpdateGeometry(project.Layout());
-    return isStill || HasSameForm(before, selection) || Start();
+    if (isStill) {
+        return true;
+    }
+    if (!HasSameForm(before, selection)) {
+        return Start();
+    }
+    for (size_t area = 0; area < layers.size(); ++area) {
+        for (const auto &layer : layers[area]) {
+            layer->FollowLayout(change);
+            layer->FollowCable(EffectArea(selection, int(area), project.Layout()));
+        }
+    }
+    return true;
 }
 
 float CSceneRenderer::Share() const {

@@ -59,7 +59,7 @@ public:
     bool HidesAll() const;
 
     /// See CPlayback. Its effects start anew where that gives their picture another form. False when it can't play on.
-    bool FollowLayout(const SelectionAreas &allBefore, const SelectionAreas &all);
+    bool FollowLayout(const LayoutChange &change);
 
     bool HasTransition() const { return hasTransition; }
     bool HasCopyOf(const CTransition &source) const { return transitionSource == &source; }

@@ -76,6 +76,14 @@ void CMatrixScene::ForgetMatrix(int index, const CMatrixLayout &layout) {
     }
 }
 
+void CMatrixScene::FollowLayout(const LayoutChange &change) {
+    for (const auto &layer : layers) {
+        if (layer) {
+            layer->FollowLayout(change);
+        }
+    }
+}
+
 QString CMatrixScene::PreviewPath(int index, const QString &projectName) const {
     static const QRegularExpression pathCharacters(R"([/\\:*?"<>|\x00-\x1f])");
     QString file = QStringLiteral("%1_%2_%3.png").arg(projectName, name, QString::number(index + 1));

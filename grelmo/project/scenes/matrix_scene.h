@@ -44,6 +44,7 @@ public:
     void AddBlackOutLayer();
     /// The matrix has left the layout; those behind it have moved up.
     void ForgetMatrix(int index, const CMatrixLayout &layout);
+    void FollowLayout(const LayoutChange &change);
 
     /// Where the preview is kept, relative to the program's folder; index is the scene's place in the project.
     QString PreviewPath(int index, const QString &projectName) const;

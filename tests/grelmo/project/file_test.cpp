@@ -78,7 +78,10 @@ private:
     void Add(const CMatrixSelection &s) {
         Line(s.name, s.shape, s.button.column, s.button.row, s.button.size, s.showName, s.color,
              s.triggers.ToSettingsText());
-        Line(s.areaSizes, s.areaRects, s.shapeCells);
+        Line(s.areaSizes, s.areaRects);
+        for (const CMatrixArea &part : s.shapeParts) {
+            Line(part.matrix, part.GetRect());
+        }
     }
     void Add(const CTransition &t) {
         Line(t.name, int(t.family), t.kind, t.number, t.duration, t.reverse, t.button.column, t.button.row,

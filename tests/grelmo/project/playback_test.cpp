@@ -677,8 +677,9 @@ TEST_F(Playback, WhatPlaysFollowsTheMatrices) {
     Advance(25);
     EXPECT_TRUE(IsDark());
 
-    ASSERT_EQ(corners.shapeRects.size(), 2u);
-    EXPECT_NEAR(corners.shapeRects[1].x() - corners.shapeRects[0].x(), 6 * 0.35, 1e-4) << "a file would lose the shape";
+    ASSERT_EQ(corners.shapeParts.size(), 2u);
+    EXPECT_NEAR(corners.shapeParts[1].viewRect.x() - corners.shapeParts[0].viewRect.x(), 6 * 0.35, 1e-4)
+        << "a file would lose the shape";
 }
 
 TEST_F(Playback, StaticLevelsStayInTheirSelectionAndFade) {
@@ -895,7 +896,7 @@ TEST_F(Playback, SelectionsKeepWhatARemovedMatrixLeavesOfThem) {
     CMatrixSelection &drawn = AddSelection({{1, 0, 1, 1}}, 0);
     drawn.areaLists.push_back({{1, 2, 3, 1, 1}});
     drawn.ConvertToShape(project.Layout());
-    const QRectF left = drawn.shapeRects[1];
+    const QRect left = drawn.shapeParts[1].GetRect();
     AddSelection({{0, 0, 1, 1}}, 0);
     CTriggerButtonData &button = *project.content.triggerButtons.Append(std::make_unique<CTriggerButtonData>());
     button.AddEntry(both).scene = &Scene(blue);
@@ -904,8 +905,8 @@ TEST_F(Playback, SelectionsKeepWhatARemovedMatrixLeavesOfThem) {
     ASSERT_TRUE(project.editing.RemoveMatrix(0));
     ASSERT_EQ(project.content.selections.Count(), 2);
     EXPECT_EQ(both.areaLists.size(), 1u);
-    ASSERT_EQ(drawn.shapeRects.size(), 1u);
-    EXPECT_EQ(drawn.shapeRects[0], left);
+    ASSERT_EQ(drawn.shapeParts.size(), 1u);
+    EXPECT_EQ(drawn.shapeParts[0].GetRect(), left);
     EXPECT_TRUE(button.entries[0].selection.IsSame(both));
     EXPECT_FALSE(playback.PlaySceneOn(blue, button.entries[1].selection, nullptr)) << "nowhere, not everywhere";
 }

@@ -14,6 +14,17 @@ int ChannelOf(const PatchEntry &entry) {
     return entry.universe * kUniverseChannels + entry.address;
 }
 
+/// Which of all channels its fixtures have.
+std::vector<bool> TakenChannels(const CMatrix &matrix) {
+    std::vector<bool> taken(kAllChannels);
+    for (const PatchEntry &entry : matrix.patch) {
+        const int first = std::clamp(ChannelOf(entry), 0, kAllChannels);
+        std::fill(taken.begin() + first, taken.begin() + std::min(first + matrix.GetChannelCount(), kAllChannels),
+                  true);
+    }
+    return taken;
+}
+
 /// Still without a patch.
 CMatrixLayout MakeLayout(PatchKind kind, CellCount size, const PixelProfile &profile, bool is3D) {
     CMatrixLayout layout;
@@ -174,17 +185,18 @@ CMatrixLayout MakeCustomLayout(const CCustomPatch &patch, bool is3D) {
     return layout;
 }
 
-CMatrixLayout MakeStripLayout(const CStripPatch &patch, bool optimize) {
-    const int cellSize = patch.CellSize();
+CMatrixLayout MakeStripLayout(const CStripPatch &drawn, bool optimize) {
+    const CStripPatch patch = drawn.Unzoomed();
+    constexpr int kCellSize = CStripPatch::kUsualCellSize;
     const QRect area = optimize ? patch.UsedArea() : QRect(QPoint(), patch.Area());
-    const auto cells = [cellSize](int pixels) { return (pixels + cellSize - 1) / cellSize; };
+    const auto cells = [](int pixels) { return (pixels + kCellSize - 1) / kCellSize; };
     CMatrixLayout layout =
         MakeLayout(PatchKind::Strips, {cells(area.width()), cells(area.height())}, patch.Profile(), false);
     CMatrix &matrix = *layout.matrices.At(0);
     matrix.editColumns = patch.Size().width();
     matrix.editRows = patch.Size().height();
-    matrix.editOffsetX = area.x() * CStripPatch::kUsualCellSize / cellSize;
-    matrix.editOffsetY = area.y() * CStripPatch::kUsualCellSize / cellSize;
+    matrix.editOffsetX = area.x();
+    matrix.editOffsetY = area.y();
 
     std::vector<CStrip> strips = patch.strips;
     std::stable_sort(strips.begin(), strips.end(), [](const auto &a, const auto &b) { return a.channel < b.channel; });
@@ -192,7 +204,7 @@ CMatrixLayout MakeStripLayout(const CStripPatch &patch, bool optimize) {
     for (const CStrip &strip : strips) {
         for (int i = 0; i < strip.Count(); ++i) {
             matrix.AppendPatchEntry(
-                EntryAt(strip.channel + i * step, QPointF(strip.cells[size_t(i)] - area.topLeft()) / cellSize));
+                EntryAt(strip.channel + i * step, QPointF(strip.cells[size_t(i)] - area.topLeft()) / kCellSize));
         }
         matrix.stripIndexes.push_back(int(matrix.patch.size()) - 1);
     }

@@ -49,6 +49,8 @@ public:
     virtual void MatrixGone(int /*index*/) {}
     /// Matrices or shapes have changed: what is done to the project's selections is to be done to copies of them too.
     virtual void ForEachSelection(const std::function<void(CMatrixSelection &)> & /*act*/) {}
+    /// The same for copies of the scenes' layers.
+    virtual void LayoutChanged(const LayoutChange & /*change*/) {}
 
     virtual void EffectFailed(const QString & /*title*/, const QString & /*text*/) {}
     /// An effect wants `state.sound` to be filled from now on.

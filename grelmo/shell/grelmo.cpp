@@ -92,6 +92,10 @@ void Grelmo::ForEachSelection(const std::function<void(CMatrixSelection &)> &act
     Windows().ForEach(&CMapperWindow::ForEachSelection, act);
 }
 
+void Grelmo::LayoutChanged(const LayoutChange &change) {
+    Windows().ForEach(&CMapperWindow::LayoutChanged, change);
+}
+
 void Grelmo::StoreViews() {
     Windows().ForEach(&CMapperWindow::StoreView);
 }

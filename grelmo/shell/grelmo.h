@@ -99,6 +99,7 @@ public:
     void TransitionGone(CTransition &transition) override;
     void MatrixGone(int index) override;
     void ForEachSelection(const std::function<void(CMatrixSelection &)> &act) override;
+    void LayoutChanged(const LayoutChange &change) override;
     void EffectFailed(const QString &title, const QString &text) override { effectServices.Report(title, text); }
     void NeedSound() override { effectServices.StartSound(); }
     void NeedBroadcast() override { effectServices.StartBroadcast(); }

@@ -55,6 +55,7 @@ public:
     virtual void TransitionGone(CTransition & /*transition*/) {}
     virtual void MatrixGone(int /*index*/) {}
     virtual void ForEachSelection(const std::function<void(CMatrixSelection &)> & /*act*/) {}
+    virtual void LayoutChanged(const LayoutChange & /*change*/) {}
 };
 
 /// The windows that the main window speaks to, in the order in which they were added. None is owned.

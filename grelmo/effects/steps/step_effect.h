@@ -14,6 +14,8 @@ public:
     void InitName() override;
     /// Begins with the first step, faded in already.
     void Init(const EffectArea &area) override;
+    /// Only makes its image anew; it stands where it stood.
+    void InitPicture(const EffectArea &area) { C2DEffect::Init(area); }
     void Play(int elapsedMs) override;
     void Step() override;
     /// Puts the channels of all steps to 0.

@@ -87,7 +87,7 @@ void CStepList::SetSelectedLevel(const QVector<PresetFixture> &fixtures, int cha
             levels.append({fixture.universe, fixture.address + channel, 0});
         }
     }
-    // A fixture of several beams is named once for each.
+    // Two of them may have the same address.
     std::sort(levels.begin(), levels.end(), IsBefore);
     levels.erase(std::unique(levels.begin(), levels.end(), std::not_fn(IsBefore)), levels.end());
     for (const auto &step : steps) {

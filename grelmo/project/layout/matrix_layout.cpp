@@ -55,6 +55,15 @@ CMatrixSelection CMatrixLayout::WholeSelection() const {
     return whole;
 }
 
+void CMatrixLayout::SetCells(const CellGeometry &newCells) {
+    const QVector3D growth = newCells.Pitch() / cells.Pitch();
+    for (const auto &matrix : matrices) {
+        matrix->viewOffsetX *= growth.x();
+        matrix->viewOffsetY *= growth.y();
+    }
+    cells = newCells;
+}
+
 QPointF CMatrixLayout::Origin() const {
     QPointF origin;
     for (int i = 0; i < FlatMatrixCount(*this); ++i) {

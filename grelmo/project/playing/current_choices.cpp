@@ -114,6 +114,7 @@ void CCurrentChoices::UpdateSelections(const CellChange &change) {
     for (const auto &scene : project.content.scenes) {
         scene->FollowLayout(all);
     }
+    GetMapper().LayoutChanged(all);
     project.playback.FollowLayout(all);
     RefreshPlaySelection();
 }

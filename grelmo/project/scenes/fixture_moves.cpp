@@ -18,6 +18,16 @@ int ChannelOf(const PatchEntry &entry) {
     return entry.universe * kUniverseChannels + entry.address;
 }
 
+template <class Act>
+void ForEachChannel(const CMatrix &matrix, Act act) {
+    for (const PatchEntry &entry : matrix.patch) {
+        const int end = std::min(ChannelOf(entry) + matrix.GetChannelCount(), kAllChannels);
+        for (int channel = std::max(ChannelOf(entry), 0); channel < end; ++channel) {
+            act(channel);
+        }
+    }
+}
+
 /// Of a fixture on the whole drawing, from which the matrix may be cut out.
 Place PlaceOf(const CMatrix &matrix, const PatchEntry &entry, bool is3D) {
     if (matrix.patchKind == PatchKind::Strips) {
@@ -80,17 +90,15 @@ void CFixtureMoves::Replace(int index, const CMatrix &now) {
 }
 
 void CFixtureMoves::Remove(int index) {
-    std::vector<bool> others(kAllChannels);
+    const CMatrix *gone = layout.matrices.At(index);
+    ForEachChannel(*gone, [this](int channel) { targets[size_t(channel)] = kAllChannels; });
+    // Of a volume all stages are replaced. Another flat matrix may show the same fixtures, which are still there then.
     for (const auto &matrix : layout.matrices) {
-        if (matrix.get() != layout.matrices.At(index)) {
-            const std::vector<bool> taken = TakenChannels(*matrix);
-            std::transform(taken.begin(), taken.end(), others.begin(), others.begin(), std::logical_or<>());
-        }
-    }
-    const std::vector<bool> own = TakenChannels(*layout.matrices.At(index));
-    for (size_t channel = 0; channel < targets.size(); ++channel) {
-        if (own[channel] && !others[channel]) {
-            targets[channel] = kAllChannels;
+        if (matrix.get() != gone && !layout.is3D) {
+            ForEachChannel(*matrix, [this](int channel) {
+                int &target = targets[size_t(channel)];
+                target = target == kAllChannels ? channel : target;
+            });
         }
     }
 }
@@ -126,14 +134,4 @@ void CFixtureMoves::ProfileMove::Apply(QByteArray &levels) const {
         const char missing = areDimmers[channel] ? char(kOpen) : 0;
         levels.append(source >= 0 && source < before.size() ? before.at(source) : missing);
     }
-}
-
-std::vector<bool> TakenChannels(const CMatrix &matrix) {
-    std::vector<bool> taken(kAllChannels);
-    for (const PatchEntry &entry : matrix.patch) {
-        const int first = std::clamp(ChannelOf(entry), 0, kAllChannels);
-        std::fill(taken.begin() + first, taken.begin() + std::min(first + matrix.GetChannelCount(), kAllChannels),
-                  true);
-    }
-    return taken;
 }

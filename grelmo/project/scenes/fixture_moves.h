@@ -31,6 +31,3 @@ private:
     std::vector<int> targets;  // see CEffect::MoveLevels
     std::vector<ProfileMove> profiles;
 };
-
-/// Which of all channels its fixtures have.
-std::vector<bool> TakenChannels(const CMatrix &matrix);

@@ -528,6 +528,20 @@ TEST_F(Live, AnOutputOnlyStandsInWhileItsScreenIsMissing) {
     }
 }
 
+TEST_F(Live, AnOutputOfSinglePixelsGrowsWithItsMatrix) {
+    mapper->options.VideoOutput(0).dvi = true;
+    CVideoOutput output(0);
+    output.ShowOutput();
+    ASSERT_TRUE(QTest::qWaitForWindowExposed(&output));
+    CMatrix &matrix = *Content().layout.matrices.At(0);
+    matrix.width += 300;
+    GetProject()->UpdateMatrices();
+    EXPECT_TRUE(QTest::qWaitFor([&] {
+        output.Refresh();
+        return output.size() == matrix.Size();
+    }));
+}
+
 TEST_F(Live, AnOutputWindowSharesTheShortcutsOfTheMenus) {
     The<CDockMatrixViewWnd>().switchVideoOutput();
     CVideoOutput *output = nullptr;

@@ -189,6 +189,14 @@ void CEditSceneDlg::ShowBlendMode(int layer) {
     }
 }
 
+void CEditSceneDlg::FollowLayout(const LayoutChange &change) {
+    backup.FollowLayout(change);
+    opened.FollowLayout(change);
+    if (effectEditor) {
+        effectEditor->FollowLayout(change);
+    }
+}
+
 void CEditSceneDlg::RefreshSubEditor() {
     RebuildPreview();
     sceneView->SelectionChanged();
@@ -212,7 +220,9 @@ bool CEditSceneDlg::IsWaiting() const {
 }
 
 void CEditSceneDlg::OnNewBeat() {
-    if (preview) {
+    if (effectEditor) {
+        effectEditor->OnNewBeat();
+    } else if (preview) {
         preview->OnNewBeat();
     }
 }

@@ -115,3 +115,9 @@ void CSceneEditing::SceneGone(CMatrixScene &scene) {
         editor->reject();
     }
 }
+
+void CSceneEditing::LayoutChanged(const LayoutChange &change) {
+    if (editor) {
+        editor->FollowLayout(change);
+    }
+}

@@ -8,6 +8,7 @@
 #include <QDir>
 #include <QTemporaryDir>
 
+#include "common/profiles/channel_types.h"
 #include "grelmo/effects/basic/color_effect.h"
 #include "grelmo/effects/blend_modes.h"
 #include "grelmo/engine/sacn_manager.h"
@@ -71,9 +72,9 @@ private:
 };
 
 struct Wall : CTestProject {
-    explicit Wall(bool asTiles = false) {
+    explicit Wall(bool asTiles = false, const std::shared_ptr<const CProfile> &profile = nullptr) {
         for (int i = 0; i < (asTiles ? kUniverses : 1); ++i) {
-            CMatrix &matrix = AddMatrix(asTiles ? kTile : kWall, i * kUniverseChannels);
+            CMatrix &matrix = AddMatrix(asTiles ? kTile : kWall, i * kUniverseChannels, profile);
             matrix.viewOffsetX = float(i % 15 * kTile.width()) * 0.25f;
             matrix.viewOffsetY = float(i / 15 * kTile.height()) * -0.25f;
         }
@@ -197,39 +198,43 @@ void SlowestTransition(benchmark::State &state, bool withShape, double most) {
 BENCHMARK_CAPTURE(SlowestTransition, plain, false, 3)->Iterations(1);
 BENCHMARK_CAPTURE(SlowestTransition, with_shape, true, 8)->Iterations(1);
 
+/// Three channels that carry no pixel.
+std::shared_ptr<const CProfile> MovingWhite() {
+    return MakeProfile({{ChannelType::Pan}, {ChannelType::Tilt}, {ChannelType::White}});
+}
+
 void StaticFadeOf255Pieces(benchmark::State &state) {
-    Wall wall;
-    wall.mapper.state.staticFades = true;
+    Wall wall(false, MovingWhite());
     wall.Scene(wall.scene).staticLevels = {"\x10\x80\xff"};
     CSceneRenderer item(wall.project, wall.Scene(wall.scene), wall.AddColumns());
     std::vector<int> channels;
     for (const PatchEntry &entry : wall.project.Layout().matrices.At(0)->patch) {
         channels.push_back(entry.universe * kUniverseChannels + entry.address);
     }
-    std::vector<quint8> snapshot(kAllChannels, 77), levels(kAllChannels), wanted{0x10, 0x80, 0xff};
+    std::vector<quint8> levels(kAllChannels), wanted{0x10, 0x80, 0xff};
     float factor = 0.3f;
     const auto bareLoop = [&] {
         benchmark::DoNotOptimize(factor);
         for (const int first : channels) {
             for (size_t i = 0; i < wanted.size(); ++i) {
-                levels[size_t(first) + i] =
-                    quint8(int(snapshot[size_t(first) + i] * (1 - factor)) + int(factor * wanted[i]));
+                quint8 &level = levels[size_t(first) + i];
+                level = quint8(int(level * (1 - factor)) + int(factor * wanted[i]));
             }
         }
         benchmark::DoNotOptimize(levels.data());
     };
     CompareTimes(
-        state, [&] { item.ApplyDmxLevels(factor); }, bareLoop, 1.5);
+        state, [&] { item.LayLevels(factor); }, bareLoop, 1.5);
 }
 BENCHMARK(StaticFadeOf255Pieces);
 
 void StartOn255Pieces(benchmark::State &state) {
-    Wall wall;
-    wall.mapper.state.staticFades = true;
+    Wall wall(false, MovingWhite());
     wall.Scene(wall.scene).staticLevels = {"\x10\x80\xff"};
     CMatrixSelection &columns = wall.AddColumns();
     for (auto _ : state) {
         wall.PlayOn(columns, wall.scene);
+        wall.project.Tick(kTickMs);
         wall.project.playback.Clear();
     }
     LimitTime(state, 10);

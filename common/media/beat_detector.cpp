@@ -80,8 +80,8 @@ void CBeatDetector::StopCapture() {
 void CBeatDetector::SetInputDevice(const QAudioDeviceInfo &info) {
     device = info;
     if (input) {
-        input.reset();
-        input = openInput(device, format, *sink);
+        StopCapture();
+        StartCapture();  // it may have another format
     }
 }
 

@@ -114,6 +114,10 @@ public:
 
     /// For kinds that name matrices: this one has left the layout, and those behind it have moved up.
     virtual void ForgetMatrix(int /*index*/, const CMatrixLayout & /*layout*/) {}
+    /// For kinds that hold pictures of all matrices or name cells of them.
+    virtual void FollowLayout(const LayoutChange & /*change*/) {}
+    /// For kinds that paint along the cable, while they play: it may run otherwise now.
+    virtual void FollowCable(const EffectArea & /*area*/) {}
     /// For kinds that hold levels of channels: fixtures have other addresses. For each absolute channel, where its
     /// level belongs now; kAllChannels for nowhere.
     virtual void MoveLevels(const std::vector<int> & /*targets*/) {}

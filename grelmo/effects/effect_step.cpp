@@ -60,6 +60,10 @@ QVector<StepLevel> CEffectStep::LevelsByHand() const {
     return found;
 }
 
+void CEffectStep::ReplacePresetLevels(const QVector<StepLevel> &newLevels) {
+    levels = Merged(LevelsByHand(), newLevels);
+}
+
 void CEffectStep::MoveLevels(const std::vector<int> &targets) {
     QVector<StepLevel> moved, others;
     for (const StepLevel &entry : std::as_const(levels)) {

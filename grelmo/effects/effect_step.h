@@ -43,6 +43,8 @@ public:
     /// Only those whose channel the step doesn't have yet.
     void AddMissingLevels(const QVector<StepLevel> &newLevels);
     QVector<StepLevel> LevelsByHand() const;
+    /// Those by hand stay, and lie over them.
+    void ReplacePresetLevels(const QVector<StepLevel> &newLevels);
     /// See CEffect::MoveLevels.
     void MoveLevels(const std::vector<int> &targets);
 

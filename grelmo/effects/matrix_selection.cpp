@@ -1,6 +1,7 @@
 #include "grelmo/effects/matrix_selection.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 
 #include "common/base/erase_if.h"
@@ -15,24 +16,22 @@
 namespace {
 
 constexpr int kShapeScale = 1000;  // files hold thousandths of a view unit
-/// View units by which an edge may pass another and still count as within: sums of floats differ in their last bits.
-constexpr double kEdgeTolerance = 1e-4;
 
-bool IsSameNumber(double a, double b) {
-    return std::abs(a - b) * 1e12 <= std::min(std::abs(a), std::abs(b));
+bool IsSamePart(const CMatrixArea &a, const CMatrixArea &b) {
+    return a.matrix == b.matrix && a.GetRect() == b.GetRect();
 }
 
-bool IsSameRect(const QRectF &a, const QRectF &b) {
-    return IsSameNumber(a.x(), b.x()) && IsSameNumber(a.y(), b.y()) && IsSameNumber(a.width(), b.width()) &&
-           IsSameNumber(a.height(), b.height());
-}
-
-QRectF Grown(const QRectF &rect, double by) {
-    return rect.adjusted(-by, -by, by, by);
+template <class Parts>
+bool AreSameParts(const Parts &a, const Parts &b) {
+    return std::equal(a.begin(), a.end(), b.begin(), b.end(), IsSamePart);
 }
 
 QPoint CellsBetween(QPointF from, QPointF to, const CellGeometry &cells) {
     return {cells.Columns(to.x() - from.x()), cells.Rows(to.y() - from.y())};
+}
+
+int CellAt(double distance, double pitch) {
+    return pitch > 0 ? int(std::clamp(std::round(distance / pitch), -1e6, 1e6)) : 0;
 }
 
 bool IsSound(const CMatrixArea &part) {
@@ -63,13 +62,38 @@ QVector<int> ReadArea(const CVNFile &file) {
 }  // namespace
 
 bool SelectionAreas::HasSameParts(const SelectionAreas &other) const {
-    const auto isSame = [](const CMatrixArea &a, const CMatrixArea &b) {
-        return a.matrix == b.matrix && a.GetRect() == b.GetRect();
-    };
     return std::equal(areaLists.begin(), areaLists.end(), other.areaLists.begin(), other.areaLists.end(),
-                      [isSame](const AreaParts &a, const AreaParts &b) {
-                          return std::equal(a.begin(), a.end(), b.begin(), b.end(), isSame);
-                      });
+                      AreSameParts<AreaParts>);
+}
+
+QImage LayoutChange::Carry(const QImage &picture) const {
+    const auto isSamePlace = [](const CMatrixArea &a, const CMatrixArea &b) { return a.offset == b.offset; };
+    if (picture.isNull() || before.areaLists.empty() || now.areaLists.empty() ||
+        (before.areaSizes == now.areaSizes && before.HasSameParts(now) && cells.shift.isNull() &&
+         std::equal(now.areaLists[0].begin(), now.areaLists[0].end(), before.areaLists[0].begin(), isSamePlace))) {
+        return picture;
+    }
+    const QImage old = picture.size() == before.areaSizes[0] ? picture : picture.scaled(before.areaSizes[0]);
+    QImage carried(now.areaSizes[0], kImageFormat);
+    carried.fill(Qt::black);
+    for (const CMatrixArea &part : now.areaLists[0]) {
+        const auto was = std::find_if(before.areaLists[0].begin(), before.areaLists[0].end(),
+                                      [&part](const CMatrixArea &other) { return other.matrix == part.matrix; });
+        if (was == before.areaLists[0].end()) {
+            continue;
+        }
+        const QPoint shift = part.matrix == cells.matrix ? cells.shift : QPoint();
+        const QRect from = was->GetOffsetRect(), to = part.GetOffsetRect();
+        for (int y = 0; y < to.height(); ++y) {
+            const int row = from.top() + std::clamp(y - shift.y(), 0, from.height() - 1);
+            const auto *source = reinterpret_cast<const QRgb *>(old.constScanLine(row)) + from.left();
+            auto *target = reinterpret_cast<QRgb *>(carried.scanLine(to.top() + y)) + to.left();
+            for (int x = 0; x < to.width(); ++x) {
+                target[x] = source[std::clamp(x - shift.x(), 0, from.width() - 1)];
+            }
+        }
+    }
+    return carried;
 }
 
 CMatrixSelection::CMatrixSelection(const QString &name, int newShape)
@@ -86,30 +110,50 @@ bool CMatrixSelection::UsesMatrix(int index) const {
 }
 
 bool CMatrixSelection::IsSame(const CMatrixSelection &other) const {
-    return shape == other.shape &&
-           std::equal(areaRects.begin(), areaRects.end(), other.areaRects.begin(), other.areaRects.end(), IsSameRect);
+    return shape == other.shape && HasSameParts(other) &&
+           (!IsShapeSelection() || AreSameParts(shapeParts, other.shapeParts));
+}
+
+std::vector<CMatrixArea> CMatrixSelection::Parts() const {
+    if (IsShapeSelection() && !shapeParts.empty()) {
+        return shapeParts;
+    }
+    std::vector<CMatrixArea> all;
+    for (const AreaParts &parts : areaLists) {
+        all.insert(all.end(), parts.begin(), parts.end());
+    }
+    return all;
 }
 
 bool CMatrixSelection::Overlaps(const CMatrixSelection &other) const {
-    return std::find_first_of(areaRects.begin(), areaRects.end(), other.areaRects.begin(), other.areaRects.end(),
-                              [](const QRectF &own, const QRectF &theirs) {
-                                  return Grown(own, -kEdgeTolerance).intersects(theirs);
-                              }) != areaRects.end();
+    const std::vector<CMatrixArea> own = Parts(), others = other.Parts();
+    return std::find_first_of(own.begin(), own.end(), others.begin(), others.end(),
+                              [](const CMatrixArea &a, const CMatrixArea &b) {
+                                  return a.matrix == b.matrix && a.GetRect().intersects(b.GetRect());
+                              }) != own.end();
 }
 
 bool CMatrixSelection::Covers(const CMatrixSelection &other) const {
-    return std::all_of(other.areaRects.begin(), other.areaRects.end(), [this](const QRectF &theirs) {
-        return std::any_of(areaRects.begin(), areaRects.end(),
-                           [&theirs](const QRectF &own) { return Grown(own, kEdgeTolerance).contains(theirs); });
+    const std::vector<CMatrixArea> own = Parts(), others = other.Parts();
+    return std::all_of(others.begin(), others.end(), [&own](const CMatrixArea &theirs) {
+        return std::any_of(own.begin(), own.end(), [&theirs](const CMatrixArea &part) {
+            return part.matrix == theirs.matrix && part.GetRect().contains(theirs.GetRect());
+        });
     });
 }
 
+template <class Act>
+void CMatrixSelection::ForEachList(Act act) {
+    act(shapeParts);
+    std::for_each(areaLists.begin(), areaLists.end(), act);
+    EraseIf(areaLists, [](const AreaParts &parts) { return parts.empty(); });
+}
+
 void CMatrixSelection::UpdateGeometry(const CMatrixLayout &layout) {
-    for (AreaParts &parts : areaLists) {
+    ForEachList([&layout](std::vector<CMatrixArea> &parts) {
         EraseIf(parts,
                 [&](const CMatrixArea &part) { return !layout.matrices.IsValid(part.matrix) || !IsSound(part); });
-    }
-    EraseIf(areaLists, [](const AreaParts &parts) { return parts.empty(); });
+    });
 
     areaSizes.clear();
     areaRects.clear();
@@ -133,79 +177,57 @@ void CMatrixSelection::UpdateGeometry(const CMatrixLayout &layout) {
             TraceArea(areaSizes.size(), parts, size);
         }
     }
-    MoveShapeRects(layout);
-}
-
-void CMatrixSelection::MoveShapeRects(const CMatrixLayout &layout) {
-    if (!IsShapeSelection() || shapeCells.empty() || areaRects.empty()) {
-        return;
-    }
-    const CellGeometry &cells = layout.cells;
-    const double pitchX = cells.Pitch().x(), pitchY = cells.Pitch().y();
-    const QPointF corner = areaRects.front().topLeft();
-    shapeRects.clear();
-    for (const QRect &rect : shapeCells) {
-        shapeRects.emplace_back(corner.x() + pitchX * rect.x(), corner.y() + pitchY * rect.y(),
-                                pitchX * (rect.width() - 1) + cells.size.x(),
-                                pitchY * (rect.height() - 1) + cells.size.y());
+    for (CMatrixArea &part : shapeParts) {
+        part.UpdateViewRect(layout);
     }
 }
 
 void CMatrixSelection::ConvertToShape(const CMatrixLayout &layout) {
-    UpdateGeometry(layout);
+    shapeParts = Parts();
     shape = kOwnShape;
-    shapeRects = areaRects;
-    shapeCells.clear();
+    FrameShape();
+    UpdateGeometry(layout);
+}
 
+void CMatrixSelection::FrameShape() {
     std::map<int, QRect> bounds;  // by matrix
-    for (const AreaParts &parts : areaLists) {
-        for (const CMatrixArea &part : parts) {
-            bounds[part.matrix] |= part.GetRect();
-        }
+    for (const CMatrixArea &part : shapeParts) {
+        bounds[part.matrix] |= part.GetRect();
     }
     areaLists.assign(1, {});
     for (const auto &[matrix, rect] : bounds) {
-        areaLists.front().emplace_back(matrix, rect.left(), rect.right(), rect.top(), rect.bottom());
+        areaLists.front().emplace_back(matrix, rect);
     }
-    UpdateGeometry(layout);
-    UpdateShapeCells(layout);
 }
 
 void CMatrixSelection::ForgetMatrix(int index, const CMatrixLayout &layout) {
-    for (AreaParts &parts : areaLists) {
-        EraseIf(parts, [index](const CMatrixArea &part) { return part.matrix == index; });
-        for (CMatrixArea &part : parts) {
-            part.matrix -= part.matrix > index ? 1 : 0;
-        }
-    }
-    if (!IsShapeSelection()) {
-        UpdateGeometry(layout);
-        return;
-    }
-    // Of a drawn shape that stays in its place what lies on the other matrices.
-    const std::vector<QRectF> drawn = std::exchange(shapeRects, {});
-    shapeCells.clear();
+    RemoveParts(index);
     UpdateGeometry(layout);
-    for (const QRectF &rect : drawn) {
-        if (const QRectF left = areaRects.empty() ? QRectF() : rect & areaRects.front(); !left.isEmpty()) {
-            shapeRects.push_back(left);
-        }
-    }
-    UpdateShapeCells(layout);
 }
 
-void CMatrixSelection::UpdateShapeCells(const CMatrixLayout &layout) {
-    QRectF bounds;
-    for (const QRectF &rect : shapeRects) {
-        bounds |= rect;
-    }
-    const CellGeometry &cells = layout.cells;
-    shapeCells.clear();
-    for (const QRectF &rect : shapeRects) {
-        // A rectangle ends with its last cell, without the gap behind it.
-        const QSize size(cells.Columns(rect.width() - cells.size.x()) + 1,
-                         cells.Rows(rect.height() - cells.size.y()) + 1);
-        shapeCells.emplace_back(CellsBetween(bounds.topLeft(), rect.topLeft(), cells), size);
+void CMatrixSelection::RemoveParts(int matrix) {
+    ForEachList([matrix](std::vector<CMatrixArea> &parts) {
+        EraseIf(parts, [matrix](const CMatrixArea &part) { return part.matrix == matrix; });
+        for (CMatrixArea &part : parts) {
+            part.matrix -= part.matrix > matrix ? 1 : 0;
+        }
+    });
+}
+
+void CMatrixSelection::Follow(const CellChange &change) {
+    // What lies beyond a matrix that has shrunk is there again when it grows.
+    const QRect room(0, 0, kLongestSide, kLongestSide);
+    ForEachList([&](std::vector<CMatrixArea> &parts) {
+        for (CMatrixArea &part : parts) {
+            if (part.matrix == change.matrix) {
+                const bool isAll = part.GetRect() == change.before;
+                part.SetRect(isAll ? change.now : part.GetRect().translated(change.shift) & room);
+            }
+        }
+        EraseIf(parts, [](const CMatrixArea &part) { return part.GetRect().isEmpty(); });
+    });
+    if (IsShapeSelection() && !shapeParts.empty()) {
+        FrameShape();
     }
 }
 
@@ -213,14 +235,20 @@ QImage CMatrixSelection::ShapeMask(const CShapes &shapes) const {
     if (!IsShapeSelection()) {
         return shapes.Mask(shape);
     }
-    if (shapeCells.empty() || areaSizes.empty() || qint64(areaSizes[0].width()) * areaSizes[0].height() > kMostPixels) {
+    if (shapeParts.empty() || areaSizes.empty() || qint64(areaSizes[0].width()) * areaSizes[0].height() > kMostPixels) {
         return {};
     }
     QImage mask(areaSizes[0], kImageFormat);
     mask.fill(0);
     QPainter painter(&mask);
-    for (const QRect &cells : shapeCells) {
-        painter.fillRect(cells & mask.rect(), Qt::white);
+    const AreaParts &area = areaLists.front();
+    for (const CMatrixArea &seen : shapeParts) {
+        for (const CMatrixArea &part : area) {
+            if (part.matrix == seen.matrix) {
+                const QPoint place = area.size() > 1 ? part.offset : QPoint();
+                painter.fillRect(seen.GetRect().translated(place - part.GetRect().topLeft()), Qt::white);
+            }
+        }
     }
     return mask;
 }
@@ -237,17 +265,41 @@ void CMatrixSelection::Load(CProjectXml &file) {
     });
     UpdateGeometry(file.Layout());
 
-    shapeRects.clear();
-    if (IsShapeSelection()) {
+    shapeParts.clear();
+    if (IsShapeSelection() && !areaLists.empty()) {
+        std::vector<QRectF> rects;
         file.ForEachIn("VNShapeRects", "VNShapeRect", [&] {
             const QVector<int> rect = ReadArea(file);
             const double scale = kShapeScale;
             if (!rect.isEmpty()) {
-                shapeRects.emplace_back(rect[0] / scale, rect[1] / scale, rect[2] / scale, rect[3] / scale);
+                rects.emplace_back(rect[0] / scale, rect[1] / scale, rect[2] / scale, rect[3] / scale);
             }
         });
+        FindShapeParts(rects, file.Layout());
     }
-    UpdateShapeCells(file.Layout());
+}
+
+/// A file holds them in view units. They begin where the area does.
+void CMatrixSelection::FindShapeParts(const std::vector<QRectF> &rects, const CMatrixLayout &layout) {
+    QRectF bounds;
+    for (const QRectF &rect : rects) {
+        bounds |= rect;
+    }
+    const QVector3D pitch = layout.cells.Pitch(), size = layout.cells.size;
+    for (const QRectF &rect : rects) {
+        for (const CMatrixArea &part : areaLists.front()) {
+            const QPointF place =
+                rect.topLeft() - bounds.topLeft() + areaRects.front().topLeft() - part.viewRect.topLeft();
+            // A rectangle ends with its last cell, without the gap behind it.
+            const QRect cells(
+                QPoint(CellAt(place.x(), pitch.x()), CellAt(place.y(), pitch.y())),
+                QSize(CellAt(rect.width() - size.x(), pitch.x()) + 1, CellAt(rect.height() - size.y(), pitch.y()) + 1));
+            const QRect seen = cells.translated(part.left, part.top) & part.GetRect();
+            if (!seen.isEmpty()) {
+                shapeParts.emplace_back(part.matrix, seen).UpdateViewRect(layout);
+            }
+        }
+    }
 }
 
 void CMatrixSelection::Save(CProjectXml &file) const {
@@ -263,8 +315,9 @@ void CMatrixSelection::Save(CProjectXml &file) const {
         }
     }
     if (IsShapeSelection()) {
-        const ElementRef list = file.AddList(element, "VNShapeRects", int(shapeRects.size()));
-        for (const QRectF &rect : shapeRects) {
+        const ElementRef list = file.AddList(element, "VNShapeRects", int(shapeParts.size()));
+        for (const CMatrixArea &part : shapeParts) {
+            const QRectF &rect = part.viewRect;
             file.AddElement(list, "VNShapeRect");
             file.WriteIntList("VNArea",
                               {TruncateScaled(rect.x(), kShapeScale), TruncateScaled(rect.y(), kShapeScale),

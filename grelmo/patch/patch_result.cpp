@@ -1,10 +1,8 @@
 #include "grelmo/patch/patch_result.h"
 
-#include <map>
-#include <numeric>
-
 #include "common/profiles/profile.h"
 #include "grelmo/project/project.h"
+#include "grelmo/project/scenes/fixture_moves.h"
 
 namespace {
 
@@ -128,44 +126,28 @@ void MakeRoomFor(const CMatrix &grown, const QRectF &before, CMatrixLayout &layo
     }
 }
 
-/// Each fixture stays in its cell. See CEffect::MoveLevels.
-void FindMoves(const CMatrix &before, const CMatrix &now, std::vector<int> &targets) {
-    std::map<std::pair<float, float>, int> places;
-    for (const PatchEntry &entry : now.patch) {
-        places.emplace(std::pair(entry.x, entry.y), ChannelOf(entry));
-    }
-    for (const PatchEntry &entry : before.patch) {
-        const auto place = places.find({entry.x, entry.y});
-        const int first = std::clamp(ChannelOf(entry), 0, kAllChannels);
-        const int end = place == places.end() ? first : std::min(first + before.GetChannelCount(), kAllChannels);
-        for (int channel = first; channel < end; ++channel) {
-            const int offset = channel - first;
-            targets[size_t(channel)] = offset < now.GetChannelCount() ? place->second + offset : kAllChannels;
+/// The scenes' levels go with the fixtures. The result hasn't yet taken the place of the old matrices.
+void MoveLevels(CProject &project, const CMatrixLayout &result, int replaced) {
+    CFixtureMoves moves(project.Layout());
+    const int count = result.is3D ? project.Layout().matrices.Count() : 1;
+    for (int i = 0; i < count; ++i) {
+        if (const CMatrix *now = result.matrices.At(i)) {
+            moves.Replace(replaced + i, *now);
+        } else {
+            moves.Remove(replaced + i);
         }
     }
+    moves.Apply(project);
 }
 
-/// The steps of all scenes go with the fixtures. The result hasn't yet taken the place of the old matrix.
-void MoveStepLevels(CProject &project, const CMatrixLayout &result, int replaced) {
-    std::vector<int> targets(kAllChannels);
-    std::iota(targets.begin(), targets.end(), 0);
-    for (int i = 0; i < result.matrices.Count(); ++i) {
-        if (const CMatrix *old = project.Layout().matrices.At(replaced + i)) {
-            FindMoves(*old, *result.matrices.At(i), targets);
-        }
+/// What becomes of the cells of a flat matrix, or of each stage.
+CellChange ChangeOf(int index, const CMatrix &before, const CMatrix &now) {
+    QPoint shift;
+    if (before.patchKind == PatchKind::Strips && now.patchKind == PatchKind::Strips) {
+        const auto cells = [](int pixels) { return qRound(double(pixels) / CStripPatch::kUsualCellSize); };
+        shift = {cells(before.editOffsetX - now.editOffsetX), cells(before.editOffsetY - now.editOffsetY)};
     }
-    const auto move = [&targets](const EffectLayers &layers) {
-        for (const auto &layer : layers) {
-            if (layer) {
-                layer->MoveLevels(targets);
-            }
-        }
-    };
-    for (const auto &scene : project.content.scenes) {
-        move(scene->layers);
-    }
-    project.playSlots.ForEachItem(
-        [&move](const CSceneRenderer &item) { std::for_each(item.Layers().begin(), item.Layers().end(), move); });
+    return {index, QRect(QPoint(), before.Size()), QRect(QPoint(), now.Size()), shift};
 }
 
 }  // namespace
@@ -203,17 +185,18 @@ CMatrixLayout MakeCustomLayout(const CCustomPatch &patch, bool is3D) {
     return layout;
 }
 
-CMatrixLayout MakeStripLayout(const CStripPatch &patch, bool optimize) {
-    const int cellSize = patch.CellSize();
+CMatrixLayout MakeStripLayout(const CStripPatch &drawn, bool optimize) {
+    const CStripPatch patch = drawn.Unzoomed();
+    constexpr int kCellSize = CStripPatch::kUsualCellSize;
     const QRect area = optimize ? patch.UsedArea() : QRect(QPoint(), patch.Area());
-    const auto cells = [cellSize](int pixels) { return (pixels + cellSize - 1) / cellSize; };
+    const auto cells = [](int pixels) { return (pixels + kCellSize - 1) / kCellSize; };
     CMatrixLayout layout =
         MakeLayout(PatchKind::Strips, {cells(area.width()), cells(area.height())}, patch.Profile(), false);
     CMatrix &matrix = *layout.matrices.At(0);
     matrix.editColumns = patch.Size().width();
     matrix.editRows = patch.Size().height();
-    matrix.editOffsetX = area.x() * CStripPatch::kUsualCellSize / cellSize;
-    matrix.editOffsetY = area.y() * CStripPatch::kUsualCellSize / cellSize;
+    matrix.editOffsetX = area.x();
+    matrix.editOffsetY = area.y();
 
     std::vector<CStrip> strips = patch.strips;
     std::stable_sort(strips.begin(), strips.end(), [](const auto &a, const auto &b) { return a.channel < b.channel; });
@@ -221,7 +204,7 @@ CMatrixLayout MakeStripLayout(const CStripPatch &patch, bool optimize) {
     for (const CStrip &strip : strips) {
         for (int i = 0; i < strip.Count(); ++i) {
             matrix.AppendPatchEntry(
-                EntryAt(strip.channel + i * step, QPointF(strip.cells[size_t(i)] - area.topLeft()) / cellSize));
+                EntryAt(strip.channel + i * step, QPointF(strip.cells[size_t(i)] - area.topLeft()) / kCellSize));
         }
         matrix.stripIndexes.push_back(int(matrix.patch.size()) - 1);
     }
@@ -348,8 +331,10 @@ void InstallMatrices(CProject &project, CMatrixLayout result, int replaced) {
     CMatrixLayout &layout = project.Layout();
     CMatrix &first = *result.matrices.At(0);
     CMatrix *old = layout.matrices.At(replaced);
+    CellChange change;
     if (old) {
-        MoveStepLevels(project, result, replaced);
+        change = ChangeOf(replaced, *old, first);
+        MoveLevels(project, result, replaced);
     }
     if (old && result.is3D && result.matrices.Count() != layout.matrices.Count()) {
         project.playback.QueueReleaseAll();
@@ -377,5 +362,5 @@ void InstallMatrices(CProject &project, CMatrixLayout result, int replaced) {
         PlaceBesideOthers(first, layout);
         layout.matrices.Append(result.matrices.Take(0));
     }
-    project.UpdateMatrices();
+    project.UpdateMatrices(change);
 }

@@ -16,4 +16,6 @@ class CTransition;
 class CTriggerButtonData;
 class CTriggerSet;
 class CUniverseStore;
+struct CellChange;
+struct LayoutChange;
 struct ProjectContent;

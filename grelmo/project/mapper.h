@@ -40,8 +40,8 @@ public:
     virtual void SceneState(CMatrixScene & /*scene*/, bool /*on*/) {}
     virtual void TriggerOutput(const CTriggerSet & /*triggers*/, bool /*on*/) {}
     virtual void ViewsOutdated(Views /*views*/) {}
-    /// Stopped items have left their slots. lowerItemWent: one of them lay below another item of its slot.
-    virtual void ItemsRemoved(bool /*lowerItemWent*/) {}
+    /// Stopped items have left their slots.
+    virtual void ItemsRemoved() {}
 
     // Whoever keeps references of his own lets go of them. What is named is still valid during the call.
     virtual void SceneGone(CMatrixScene & /*scene*/) {}
@@ -49,6 +49,8 @@ public:
     virtual void MatrixGone(int /*index*/) {}
     /// Matrices or shapes have changed: what is done to the project's selections is to be done to copies of them too.
     virtual void ForEachSelection(const std::function<void(CMatrixSelection &)> & /*act*/) {}
+    /// The same for copies of the scenes' layers.
+    virtual void LayoutChanged(const LayoutChange & /*change*/) {}
 
     virtual void EffectFailed(const QString & /*title*/, const QString & /*text*/) {}
     /// An effect wants `state.sound` to be filled from now on.

@@ -77,9 +77,9 @@ void CProject::SetViewMatrixType(bool separateCells, float spacing) {
     Layout().cells.SetFlatSpacing(separateCells ? spacing : 0);
 }
 
-void CProject::UpdateMatrices() {
+void CProject::UpdateMatrices(const CellChange &change) {
     UpdatePatch();
-    choices.UpdateSelections();
+    choices.UpdateSelections(change);
 }
 
 void CProject::UpdatePatch() {
@@ -91,10 +91,7 @@ void CProject::UpdatePatch() {
         }
     }
     universes.used = patch.Used();
-    // A channel that is no longer patched would keep its last level for ever.
-    universes.ClearDmxLevels();
-    playSlots.ForEachItem([](CSceneRenderer &item) { item.PatchChanged(); });
-    playback.RecomputeStaticLevels();
+    playSlots.ForEachItem([](CSceneRenderer &item) { item.ForgetLevels(); });
 }
 
 void CProject::Tick(int elapsedMs) {

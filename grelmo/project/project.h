@@ -30,9 +30,11 @@ public:
     CMatrixLayout &Layout() { return content.layout; }
     const CMatrixLayout &Layout() const { return content.layout; }
     /// After matrices were added, removed or resized: UpdatePatch, then `choices.UpdateSelections`.
-    void UpdateMatrices();
-    /// After a matrix's patch or output kind was changed: frame images, patch tables, used universes, static levels.
+    void UpdateMatrices(const CellChange &change = {});
+    /// After a matrix's patch or output kind was changed: frame images, patch tables, used universes.
     void UpdatePatch();
+
+    const CPixelPatch &Patch() const { return patch; }
 
     /// The project's part of a tick: black frames, `playback.UpdatePlayback`, RenderDmxFrame.
     void Tick(int elapsedMs);

@@ -3,6 +3,7 @@
 #include "grelmo/project/access.h"
 #include "grelmo/project/mapper.h"
 #include "grelmo/project/project.h"
+#include "grelmo/project/scenes/fixture_moves.h"
 
 bool CProjectEditing::RemoveScene(int index) {
     CMatrixScene *scene = project.content.scenes.At(index);
@@ -29,6 +30,9 @@ bool CProjectEditing::RemoveMatrix(int index) {
         return false;
     }
     GetMapper().MatrixGone(index);
+    CFixtureMoves moves(content.layout);
+    moves.Remove(index);
+    moves.Apply(project);
     content.layout.matrices.Take(index);
     // Time blocks and trigger entries that keep nothing of other matrices play nowhere.
     content.ForEachSelection([&](CMatrixSelection &selection) { selection.ForgetMatrix(index, content.layout); });
@@ -38,6 +42,7 @@ bool CProjectEditing::RemoveMatrix(int index) {
         }
     }
     project.choices.WorkSelection().ForgetMatrix(index, content.layout);
+    project.choices.WholeSelection().RemoveParts(index);
     for (const auto &scene : content.scenes) {
         scene->ForgetMatrix(index, content.layout);
     }
@@ -96,6 +101,8 @@ bool CProjectEditing::RemoveCustomShape(int index) {
     project.content.ForEachSelection(forget);
     forget(project.choices.WholeSelection());
     forget(project.choices.WorkSelection());
-    GetMapper().ViewsOutdated(View::Shape | View::Selections);
+    project.playSlots.ForEachItem([index](CSceneRenderer &item) { item.ForgetShape(index); });
+    GetMapper().ViewsOutdated(View::Shape);
+    project.choices.RefreshPlaySelection();
     return true;
 }

@@ -72,8 +72,8 @@ void Grelmo::ViewsOutdated(Views views) {
     Windows().ForEach(&CMapperWindow::ViewsOutdated, views);
 }
 
-void Grelmo::ItemsRemoved(bool lowerItemWent) {
-    Windows().ForEach(&CMapperWindow::ItemsRemoved, lowerItemWent);
+void Grelmo::ItemsRemoved() {
+    Windows().ForEach(&CMapperWindow::ItemsRemoved);
 }
 
 void Grelmo::SceneGone(CMatrixScene &scene) {
@@ -90,6 +90,10 @@ void Grelmo::MatrixGone(int index) {
 
 void Grelmo::ForEachSelection(const std::function<void(CMatrixSelection &)> &act) {
     Windows().ForEach(&CMapperWindow::ForEachSelection, act);
+}
+
+void Grelmo::LayoutChanged(const LayoutChange &change) {
+    Windows().ForEach(&CMapperWindow::LayoutChanged, change);
 }
 
 void Grelmo::StoreViews() {

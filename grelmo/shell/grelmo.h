@@ -94,11 +94,12 @@ public:
     void SceneState(CMatrixScene &scene, bool on) override;
     void TriggerOutput(const CTriggerSet &triggers, bool on) override { feedback.SendTriggerOutput(triggers, on); }
     void ViewsOutdated(Views views) override;
-    void ItemsRemoved(bool lowerItemWent) override;
+    void ItemsRemoved() override;
     void SceneGone(CMatrixScene &scene) override;
     void TransitionGone(CTransition &transition) override;
     void MatrixGone(int index) override;
     void ForEachSelection(const std::function<void(CMatrixSelection &)> &act) override;
+    void LayoutChanged(const LayoutChange &change) override;
     void EffectFailed(const QString &title, const QString &text) override { effectServices.Report(title, text); }
     void NeedSound() override { effectServices.StartSound(); }
     void NeedBroadcast() override { effectServices.StartBroadcast(); }

@@ -220,7 +220,12 @@ void CStartRoad::BuildLiveDocks(CDockMatrixViewWnd &view, CDockScenesWnd &scenes
     view.SetTools(*tools);
     mapper.Windows().Add(*tools);
     QObject::connect(&bpm->beats, &CBeatControl::beat, mapper.ticker.sceneEditing, &CSceneEditing::OnNewBeat);
-    mapper.triggerInputs.switchBeat = [bpm] { bpm->beats.SwitchOnOff(); };
+    mapper.triggerInputs.switchBeat = [bpm] {
+        // With the same key as its shortcut it would be switched back at once.
+        if (GetOptions()->beatTriggers.onOff.shortCut != "U") {
+            bpm->beats.SwitchOnOff();
+        }
+    };
     mapper.remote.SetPlayers(scenes, triggers->player);
     mapper.Windows().Add(mapper.remote);
 }

@@ -50,11 +50,12 @@ public:
     // What the project tells, maybe from inside the tick: see CMapper.
     virtual void SceneState(CMatrixScene & /*scene*/, bool /*on*/) {}
     virtual void ViewsOutdated(Views /*views*/) {}
-    virtual void ItemsRemoved(bool /*lowerItemWent*/) {}
+    virtual void ItemsRemoved() {}
     virtual void SceneGone(CMatrixScene & /*scene*/) {}
     virtual void TransitionGone(CTransition & /*transition*/) {}
     virtual void MatrixGone(int /*index*/) {}
     virtual void ForEachSelection(const std::function<void(CMatrixSelection &)> & /*act*/) {}
+    virtual void LayoutChanged(const LayoutChange & /*change*/) {}
 };
 
 /// The windows that the main window speaks to, in the order in which they were added. None is owned.

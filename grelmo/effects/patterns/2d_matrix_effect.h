@@ -17,6 +17,7 @@ public:
     EffectIcon Icon() const override { return PatternIcon(pattern.type); }
     void InitName() override;
     void Init(const EffectArea &area) override;
+    void FollowCable(const EffectArea &area) override { state.patchOrder = area.PixelTable(); }
     void Play(int elapsedMs) override;
     void Step() override;
     bool CanStepOnBeat() const override { return true; }

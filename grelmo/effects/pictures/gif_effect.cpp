@@ -28,6 +28,7 @@ void CGifEffect::Init(const EffectArea &area) {
 
 void CGifEffect::SetFile(const QString &path) {
     file = path;
+    CPictureFile::ReadAnew(file);
     LoadFile();
 }
 

@@ -20,6 +20,7 @@ void CPictureEffect::Init(const EffectArea &area) {
 
 void CPictureEffect::SetFile(const QString &path) {
     file = path;
+    CPictureFile::ReadAnew(file);
     LoadFile();
 }
 

@@ -42,6 +42,9 @@ CPictureFile::Content Read(const QString &path, const QSize &size, const std::we
     return content;
 }
 
+/// By path and size.
+std::map<std::tuple<QString, int, int>, std::weak_ptr<CPictureFile>> held;
+
 }  // namespace
 
 std::shared_ptr<CPictureFile> CPictureFile::Still(const QString &path) {
@@ -50,6 +53,12 @@ std::shared_ptr<CPictureFile> CPictureFile::Still(const QString &path) {
 
 std::shared_ptr<CPictureFile> CPictureFile::Animation(const QString &path, const QSize &size) {
     return Open(path, size.expandedTo({1, 1}));
+}
+
+void CPictureFile::ReadAnew(const QString &path) {
+    for (auto entry = held.begin(); entry != held.end();) {
+        entry = std::get<QString>(entry->first) == path ? held.erase(entry) : std::next(entry);
+    }
 }
 
 QImage CPictureFile::Icon(const QString &path) {
@@ -69,7 +78,6 @@ QImage CPictureFile::Icon(const QString &path) {
 }
 
 std::shared_ptr<CPictureFile> CPictureFile::Open(const QString &path, const QSize &size) {
-    static std::map<std::tuple<QString, int, int>, std::weak_ptr<CPictureFile>> held;
     for (auto entry = held.begin(); entry != held.end();) {
         entry = entry->second.expired() ? held.erase(entry) : std::next(entry);
     }

@@ -19,6 +19,9 @@ public:
     /// All pictures, scaled. They come out smaller where they would take too much memory.
     static std::shared_ptr<CPictureFile> Animation(const QString &path, const QSize &size);
 
+    /// The user has chosen it, maybe because it was changed. Who asks from now on gets it as it is now.
+    static void ReadAnew(const QString &path);
+
     /// The first picture at the size of a button. It is there at once, and costs little when somebody holds the file.
     static QImage Icon(const QString &path);
 

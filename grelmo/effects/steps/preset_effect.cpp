@@ -17,9 +17,14 @@ PresetFixtures FixturesInSelection(const CMatrixSelection &selection, const CMat
     PresetFixtures fixtures(layout.matrices.Count());
     for (int index = 0; index < fixtures.size(); ++index) {
         const AreaParts &parts = partsOf[size_t(index)];
+        QVector<PresetFixture> &found = fixtures[index];
         for (const PatchEntry &entry : layout.matrices.At(index)->patch) {
-            if (std::any_of(parts.begin(), parts.end(), [&](auto &part) { return part.Contains(entry.x, entry.y); })) {
-                fixtures[index].append({entry.universe, entry.address});
+            // A fixture of several beams has an entry for each.
+            const bool isKnown =
+                !found.isEmpty() && found.last().universe == entry.universe && found.last().address == entry.address;
+            if (!isKnown &&
+                std::any_of(parts.begin(), parts.end(), [&](auto &part) { return part.Contains(entry.x, entry.y); })) {
+                found.append({entry.universe, entry.address});
             }
         }
     }

@@ -14,6 +14,8 @@ public:
     void InitName() override;
     /// Begins with the first step, faded in already.
     void Init(const EffectArea &area) override;
+    /// Only makes its image anew; it stands where it stood.
+    void InitPicture(const EffectArea &area) { C2DEffect::Init(area); }
     void Play(int elapsedMs) override;
     void Step() override;
     /// Puts the channels of all steps to 0.
@@ -23,6 +25,7 @@ public:
     /// Also while it waits for a beat: others may have cleared its channels.
     bool IsTimeDriven() const override { return true; }
     void ForgetMatrix(int index, const CMatrixLayout &layout) override { ForgetMatrixInGroups(index, layout); }
+    void FollowLayout(const LayoutChange &change) override { FollowMatrices(change); }
     void MoveLevels(const std::vector<int> &targets) override { MoveLevelsOfSteps(targets); }
     void Load(CProjectXml &file) override;
     void Save(CProjectXml &file) const override;

@@ -87,7 +87,7 @@ void CStepList::SetSelectedLevel(const QVector<PresetFixture> &fixtures, int cha
             levels.append({fixture.universe, fixture.address + channel, 0});
         }
     }
-    // A fixture of several beams is named once for each.
+    // Two of them may have the same address.
     std::sort(levels.begin(), levels.end(), IsBefore);
     levels.erase(std::unique(levels.begin(), levels.end(), std::not_fn(IsBefore)), levels.end());
     for (const auto &step : steps) {
@@ -177,5 +177,39 @@ void CStepList::ForgetMatrixInGroups(int index, const CMatrixLayout &layout) {
 void CStepList::MoveLevelsOfSteps(const std::vector<int> &targets) {
     for (const auto &step : steps) {
         step->MoveLevels(targets);
+    }
+}
+
+void CStepList::FollowMatrices(const LayoutChange &change) {
+    qint64 key = 0;
+    QImage carried;
+    for (const auto &step : steps) {
+        // The steps of a group share one picture.
+        if (std::exchange(key, step->image.cacheKey()) != step->image.cacheKey()) {
+            carried = change.Carry(step->image);
+        }
+        step->image = carried;
+    }
+    for (const auto &preset : presets) {
+        preset->selection.Follow(change.cells);
+        preset->selection.UpdateGeometry(change.layout);
+        if (change.cells.matrix >= 0) {
+            RemakeGroup(*preset, change.layout);
+        }
+    }
+}
+
+/// As it will be when the project is opened.
+void CStepList::RemakeGroup(CPresetEffect &preset, const CMatrixLayout &layout) {
+    preset.fixtures = FixturesInSelection(preset.selection, layout);
+    CEffectRuntime runtime;
+    runtime.SetEffect(preset.Clone(), layout);
+    runtime.Generate();
+    const std::vector<CEffectStep> made = MakePresetSteps(runtime);
+    size_t next = 0;
+    for (const auto &step : steps) {
+        if (step->group == &preset && next < made.size()) {
+            step->ReplacePresetLevels(made[next++].Levels());
+        }
     }
 }

@@ -61,6 +61,8 @@ protected:
     void ClearLevels(CUniverseStore &store) const;
     void ForgetMatrixInGroups(int index, const CMatrixLayout &layout);
     void MoveLevelsOfSteps(const std::vector<int> &targets);
+    /// The pictures and the groups; these are made anew when the matrices were patched.
+    void FollowMatrices(const LayoutChange &change);
     /// "VNESteps" below the current element. Of a group only its preset effect is stored, and what was added by hand.
     void LoadSteps(CProjectXml &file);
     void SaveSteps(CProjectXml &file) const;
@@ -74,6 +76,7 @@ private:
     /// Returns the last one, or null.
     CEffectStep *InsertCopies(int index, const std::vector<CEffectStep *> &models);
     void LoadGroup(CProjectXml &file, const CEffectStep &model);
+    void RemakeGroup(CPresetEffect &preset, const CMatrixLayout &layout);
 
     OwnedList<CEffectStep> steps;
     std::vector<std::unique_ptr<CPresetEffect>> presets;

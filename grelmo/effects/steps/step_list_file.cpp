@@ -78,7 +78,11 @@ void CStepList::LoadGroup(CProjectXml &file, const CEffectStep &model) {
     CEffectRuntime runtime;
     runtime.SetEffect(std::move(preset), file.Layout());
     runtime.Generate();
-    InsertPresetSteps(runtime, steps.Count(), model);
+    const int first = steps.Count();
+    InsertPresetSteps(runtime, first, model);
+    for (int index = first; index < steps.Count(); ++index) {
+        steps.At(index)->SetLevels(model.LevelsByHand());  // also over those of the effect
+    }
 }
 
 void CStepList::LoadSteps(CProjectXml &file) {

@@ -29,10 +29,19 @@ void CStripPatch::EnsureSize(QSize cells) {
 
 void CStripPatch::Zoom(int steps) {
     const auto level = size_t(std::find(std::begin(kCellSizes), std::end(kCellSizes), cellSize) - kCellSizes + steps);
-    if (level >= std::size(kCellSizes)) {
-        return;
+    if (level < std::size(kCellSizes)) {
+        SetCellSize(kCellSizes[level]);
     }
-    const int old = std::exchange(cellSize, kCellSizes[level]);
+}
+
+CStripPatch CStripPatch::Unzoomed() const {
+    CStripPatch copy = *this;
+    copy.SetCellSize(kUsualCellSize);
+    return copy;
+}
+
+void CStripPatch::SetCellSize(int pixels) {
+    const int old = std::exchange(cellSize, pixels);
     backgroundRect = {backgroundRect.topLeft() * cellSize / old, backgroundRect.size() * cellSize / old};
     for (CStrip &strip : strips) {
         strip.Rescale(cellSize);

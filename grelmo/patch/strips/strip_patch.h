@@ -23,6 +23,8 @@ public:
     int CellSize() const { return cellSize; }
     /// One step in, or out for -1.
     void Zoom(int steps);
+    /// In the zoom that it begins with: the margin around strips is the same in all.
+    CStripPatch Unzoomed() const;
 
     // --- Addresses, absolute. No strip crosses the end of a universe, but they may run past the last one.
 
@@ -78,6 +80,7 @@ private:
         bool isNewStart = false;
     };
 
+    void SetCellSize(int pixels);
     void Restore(int snapshot);
     void NumberAnew();
 

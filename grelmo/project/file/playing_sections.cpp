@@ -195,19 +195,16 @@ std::vector<StoredSlot> ReadPlaySelections(CProjectXml &file) {
 // No tick may run in between: it would change the slots.
 void WritePlaySelections(CProjectXml &file, const ProjectContent &content, const CPlaySlots &playSlots) {
     std::vector<StoredSlot> stored;
-    for (int i = 0; i < playSlots.Count(); ++i) {
-        StoredSlot slot;
+    playSlots.ForEachItem([&](const CSceneRenderer &item) {
         // What was stopped and only fades out would play for ever after the next opening.
-        for (const auto &item : playSlots.At(i)->items) {
-            if (item->state == CSceneRenderer::State::Playing) {
-                slot.scenes.push_back(content.scenes.IndexOf(&item->scene));
-            }
+        if (item.state != CSceneRenderer::State::Playing || item.IsStill()) {
+            return;
         }
-        if (!slot.scenes.empty()) {
-            slot.selection.CopyAreas(*playSlots.At(i)->Selection());
-            stored.push_back(std::move(slot));
+        if (stored.empty() || !stored.back().selection.IsSame(item.Selection())) {
+            stored.emplace_back().selection.CopyAreas(item.Selection());
         }
-    }
+        stored.back().scenes.push_back(content.scenes.IndexOf(&item.scene));
+    });
     if (stored.empty()) {
         return;
     }

@@ -87,8 +87,6 @@ FileReport CProjectFiles::Open(const QString &path, const std::function<void()> 
             project.choices.SetSelectionShape(slot.selection.shape);
         }
     }
-    project.playback.RecomputeStaticLevels();
-    project.playSlots.FindPlaySelection(project.choices.Selection(), false);
     return {true, file.MissingMediaNotice()};
 }
 

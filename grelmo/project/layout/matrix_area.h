@@ -10,9 +10,11 @@ public:
     CMatrixArea() = default;
     CMatrixArea(int matrix, int left, int right, int top, int bottom)
         : matrix(matrix), left(left), right(right), top(top), bottom(bottom) {}
+    CMatrixArea(int matrix, const QRect &rect) : matrix(matrix) { SetRect(rect); }
 
     /// Where it lies on its matrix.
     QRect GetRect() const { return {QPoint(left, top), QPoint(right, bottom)}; }
+    void SetRect(const QRect &rect) { rect.getCoords(&left, &top, &right, &bottom); }
     /// Where it lies in the picture of an area of several parts.
     QRect GetOffsetRect() const { return {offset, GetRect().size()}; }
     /// Where it lies among all matrices.

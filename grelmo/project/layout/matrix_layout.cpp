@@ -49,10 +49,19 @@ CMatrixSelection CMatrixLayout::WholeSelection() const {
     CMatrixSelection whole;
     AreaParts &parts = whole.areaLists.emplace_back();
     for (int i = 0; i < FlatMatrixCount(*this); ++i) {
-        parts.emplace_back(i, 0, matrices.At(i)->width - 1, 0, matrices.At(i)->height - 1);
+        parts.emplace_back(i, QRect(QPoint(), matrices.At(i)->Size()));
     }
     whole.UpdateGeometry(*this);
     return whole;
+}
+
+void CMatrixLayout::SetCells(const CellGeometry &newCells) {
+    const QVector3D growth = newCells.Pitch() / cells.Pitch();
+    for (const auto &matrix : matrices) {
+        matrix->viewOffsetX *= growth.x();
+        matrix->viewOffsetY *= growth.y();
+    }
+    cells = newCells;
 }
 
 QPointF CMatrixLayout::Origin() const {

@@ -42,6 +42,8 @@ public:
     CellCount GetCellCount(const CMatrix &matrix) const;
     /// One area with a part for each matrix; in 3D mode only for the first, as all stages are alike.
     CMatrixSelection WholeSelection() const;
+    /// The matrices keep their places, counted in cells.
+    void SetCells(const CellGeometry &newCells);
     /// The top left corner of that area, in view units.
     QPointF Origin() const;
 

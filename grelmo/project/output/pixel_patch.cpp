@@ -7,8 +7,16 @@
 void CPixelPatch::Build(const CMatrixLayout &layout) {
     tables.clear();
     used.fill(false);
+    pixelChannels.assign(kAllChannels, false);
     for (const auto &matrix : layout.matrices) {
-        tables.push_back(MakeTable(*matrix, layout.is3D));
+        const Table &table = tables.emplace_back(MakeTable(*matrix, layout.is3D));
+        for (const RgbPoint &point : table.rgb) {
+            pixelChannels[size_t(point.red)] = pixelChannels[size_t(point.green)] = pixelChannels[size_t(point.blue)] =
+                true;
+        }
+        for (const SinglePoint &point : table.singles) {
+            pixelChannels[size_t(point.channel)] = true;
+        }
         for (const PatchEntry &entry : matrix->patch) {
             if (IsChannel(entry.universe, 0)) {
                 used[size_t(entry.universe)] = true;

@@ -13,6 +13,8 @@ public:
     void Render(const MatrixImages &images, int masterDimmer, LevelBank &levels) const;
 
     const UsedUniverses &Used() const { return used; }
+    /// Whether Render writes this absolute channel.
+    bool CarriesPixel(int channel) const { return pixelChannels[size_t(channel)]; }
 
 private:
     struct RgbPoint {
@@ -36,4 +38,5 @@ private:
 
     std::vector<Table> tables;
     UsedUniverses used{};
+    std::vector<bool> pixelChannels = std::vector<bool>(kAllChannels);
 };

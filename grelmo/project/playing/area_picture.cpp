@@ -9,11 +9,6 @@ bool HasImage(const MatrixImages &targets, int matrix) {
     return size_t(matrix) < targets.size() && !targets[size_t(matrix)].isNull();
 }
 
-/// Where a part lies in the picture of its area.
-QRect PlaceInPicture(const AreaParts &parts, const CMatrixArea &part) {
-    return parts.size() > 1 ? part.GetOffsetRect() : QRect(QPoint(), part.GetRect().size());
-}
-
 void Spread(const QImage &picture, const AreaParts &parts, QPainter::CompositionMode mode, MatrixImages &targets) {
     for (const CMatrixArea &part : parts) {
         if (HasImage(targets, part.matrix)) {
@@ -26,6 +21,10 @@ void Spread(const QImage &picture, const AreaParts &parts, QPainter::Composition
 
 }  // namespace
 
+QRect PlaceInPicture(const AreaParts &parts, const CMatrixArea &part) {
+    return parts.size() > 1 ? part.GetOffsetRect() : QRect(QPoint(), part.GetRect().size());
+}
+
 CAreaPicture::CAreaPicture(const AreaParts &parts, QSize size, int stage) : parts(parts), stage(stage) {
     FitImage(image, size);
     image.fill(0);
@@ -36,7 +35,7 @@ void CAreaPicture::SetShape(const QImage &mask, bool isListed) {
     transitions.SetShape(isListed ? shapeMask : QImage());
 }
 
-void CAreaPicture::Paint(const EffectLayers &layers, int intensity) {
+void CAreaPicture::Paint(const EffectLayers &layers, int intensity, bool showIntensity) {
     if (image.isNull()) {
         return;
     }
@@ -47,16 +46,30 @@ void CAreaPicture::Paint(const EffectLayers &layers, int intensity) {
         Cut(dimmed);
     }
     Cut(image);
+    if (isDimmed && showIntensity) {
+        image.swap(dimmed);
+        isDimmed = false;
+    }
+}
+
+bool CAreaPicture::IsOpaque() const {
+    const auto *pixels = reinterpret_cast<const QRgb *>(image.constBits());
+    return std::all_of(pixels, pixels + qsizetype(image.width()) * image.height(),
+                       [](QRgb pixel) { return qAlpha(pixel) == 255; });
 }
 
 void CAreaPicture::BlendLayers(const EffectLayers &layers) {
-    // A layer that is alone, or the lowest of a volume, is drawn over the last picture: it can leave a trail.
-    if (layers.size() > 1 && stage == kNoStage) {
+    // A layer that is alone is drawn over the last picture: it can leave a trail.
+    if (layers.size() > 1) {
         image.fill(0);
     }
     QPainter painter(&image);
+    bool isLowest = true;
     for (const auto &layer : layers) {
-        if (layer != layers.front()) {
+        if (layer->type == EffectType::None) {
+            continue;
+        }
+        if (!std::exchange(isLowest, false)) {
             painter.setCompositionMode(layer->blendMode);
         }
         painter.drawImage(0, 0, stage == kNoStage ? layer->image : layer->StageImage(stage));

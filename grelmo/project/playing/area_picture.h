@@ -5,6 +5,9 @@
 #include "grelmo/project/playing/transition_painter.h"
 #include "grelmo/project/scenes/matrix_scene.h"
 
+/// Where a part lies in the picture of its area.
+QRect PlaceInPicture(const AreaParts &parts, const CMatrixArea &part);
+
 /// How a play item is laid onto the frames in this tick.
 struct Composition {
     const CTransition *transition = nullptr;
@@ -23,11 +26,13 @@ public:
     /// mask: of any size; null cuts nothing. isListed: it is one of the project's shapes.
     void SetShape(const QImage &mask, bool isListed);
 
-    /// Makes the picture from the layers' images. intensity: percent.
-    void Paint(const EffectLayers &layers, int intensity);
+    /// Makes the picture from the layers' images. intensity: percent. showIntensity: the views show it, too.
+    void Paint(const EffectLayers &layers, int intensity, bool showIntensity);
     void Compose(MatrixImages &targets, bool withIntensity, const Composition &how);
 
     const QImage &Image() const { return image; }
+    /// Nothing of what lies below it is seen.
+    bool IsOpaque() const;
 
 private:
     void BlendLayers(const EffectLayers &layers);

@@ -8,8 +8,7 @@
 namespace {
 
 std::vector<CSceneRenderer *> CurrentItems(const CProject &project) {
-    const CPlaySlot *slot = project.playSlots.Current();
-    return slot ? slot->Playing() : std::vector<CSceneRenderer *>();
+    return project.playSlots.PlayingOn(project.choices.Selection());
 }
 
 /// Whether something plays on the selection in the slots below `end`.
@@ -27,30 +26,51 @@ bool IsPlayedOn(const CPlaySlots &playSlots, int end, const CMatrixSelection &se
 
 // --- Selection
 
-void CCurrentChoices::TakeSelection(CMatrixSelection &chosen) {
-    if (selection != &chosen) {
-        GetMapper().TriggerOutput(selection->triggers, false);
-    }
+void CCurrentChoices::SetCurrentSelection(CMatrixSelection &chosen) {
     selection = &chosen;
+    lit.removeOne(&chosen.triggers);  // it is told again: some controllers switch a lamp off when its button is let go
+    UpdateLamps();
 }
 
-void CCurrentChoices::SetCurrentSelection(CMatrixSelection &chosen) {
-    TakeSelection(chosen);
-    GetMapper().TriggerOutput(chosen.triggers, true);
+void CCurrentChoices::UpdateLamps() {
+    QVector<const CTriggerSet *> chosen;
+    for (const auto &listed : project.content.selections) {
+        if (listed->IsSame(*selection)) {
+            chosen.append(&listed->triggers);
+        }
+    }
+    if (transition) {
+        chosen.append(&transition->triggers);
+    }
+    const QVector<const CTriggerSet *> before = std::exchange(lit, chosen);
+    for (const CTriggerSet *lamp : before) {
+        if (!lit.contains(lamp)) {
+            GetMapper().TriggerOutput(*lamp, false);
+        }
+    }
+    for (const CTriggerSet *lamp : qAsConst(lit)) {
+        if (!before.contains(lamp)) {
+            GetMapper().TriggerOutput(*lamp, true);
+        }
+    }
+}
+
+void CCurrentChoices::LetGoOfLamp(const CTriggerSet &triggers) {
+    if (lit.removeOne(&triggers)) {
+        GetMapper().TriggerOutput(triggers, false);
+    }
 }
 
 void CCurrentChoices::SetCurrentPlaySlot(int slot) {
-    CPlaySlots &playSlots = project.playSlots;
-    playSlots.SetCurrent(slot);
-    playSlots.RemoveEmptySlots();
-    if (const CPlaySlot *current = playSlots.Current()) {
+    if (const CPlaySlot *current = project.playSlots.At(slot)) {
         work.CopyAreas(*current->Selection());
-        TakeSelection(work);
+        selection = &work;
+        UpdateLamps();
     }
 }
 
 void CCurrentChoices::RefreshPlaySelection() {
-    project.playSlots.FindPlaySelection(*selection, false);
+    UpdateLamps();
     GetMapper().ViewsOutdated(View::Scenes | View::Selections);
 }
 
@@ -81,50 +101,44 @@ void CCurrentChoices::RebuildWholeSelection() {
     selection = &whole;
 }
 
-void CCurrentChoices::UpdateSelections() {
+void CCurrentChoices::UpdateSelections(const CellChange &change) {
     const CMatrixSelection before = whole;
     RebuildWholeSelection();
-    work.UpdateGeometry(project.Layout());
-    project.content.ForEachSelection([this](CMatrixSelection &stored) { stored.UpdateGeometry(project.Layout()); });
-    project.playback.FollowLayout(before, whole);
+    const auto follow = [&](CMatrixSelection &stored) {
+        stored.Follow(change);
+        stored.UpdateGeometry(project.Layout());
+    };
+    follow(work);
+    project.content.ForEachSelection(follow);
+    const LayoutChange all{before, whole, change, project.Layout()};
+    for (const auto &scene : project.content.scenes) {
+        scene->FollowLayout(all);
+    }
+    GetMapper().LayoutChanged(all);
+    project.playback.FollowLayout(all);
     RefreshPlaySelection();
 }
 
 // --- Transition
 
 void CCurrentChoices::SetCurrentTransition(CTransition *chosen) {
-    if (!chosen) {
-        if (transition) {
-            GetMapper().TriggerOutput(transition->triggers, false);
-        }
-        transition = playingTransition = nullptr;
+    transition = chosen;
+    if (chosen) {
+        lit.removeOne(&chosen->triggers);  // see SetCurrentSelection
+        ApplyTransitionToSlot(chosen);
+    } else {
+        playingTransition = nullptr;
         for (CSceneRenderer *item : CurrentItems(project)) {
             item->ClearTransition();
         }
-        return;
     }
-    if (playingTransition) {
-        const int duration = playingTransition->duration;
-        chosen->time =
-            duration > 0 ? int(qint64(playingTransition->time) * chosen->duration / duration) : chosen->duration;
-        chosen->forward = playingTransition->forward;
-        chosen->stopped = playingTransition->stopped;
-    } else {
-        chosen->time = chosen->duration;
-        chosen->Pause();
-    }
-    if (transition && transition != chosen) {
-        GetMapper().TriggerOutput(transition->triggers, false);
-    }
-    transition = chosen;
-    ApplyTransitionToSlot(chosen);
-    GetMapper().TriggerOutput(chosen->triggers, true);
+    UpdateLamps();
 }
 
 void CCurrentChoices::ApplyTransitionToSlot(const CTransition *applied) {
     const std::vector<CSceneRenderer *> items = CurrentItems(project);
     for (CSceneRenderer *item : items) {
-        item->SetTransition(applied, item != items.back());
+        item->SetTransition(applied);
     }
     playingTransition = items.empty() ? nullptr : &items.back()->transition;
 }
@@ -139,12 +153,12 @@ void CCurrentChoices::FollowSlotTransition() {
     for (const auto &listed : project.content.transitions) {
         if (top.HasCopyOf(*listed)) {
             transition = listed.get();
+            UpdateLamps();
         }
     }
     if (top.HasTransition()) {
         playingTransition = &top.transition;
     } else if (transition) {
-        transition->SetTiming(transition->duration, transition->duration, true);  // the scene is there already
         ApplyTransitionToSlot(transition);
     }
 }
@@ -166,14 +180,14 @@ bool CCurrentChoices::IsBlendAllowed(bool forNewItem) const {
         return !items.empty() || IsPlayedOn(playSlots, playSlots.Count(), *selection);
     }
     return items.size() > 1 ||
-           (items.size() == 1 && IsPlayedOn(playSlots, playSlots.CurrentIndex(), items[0]->Selection()));
+           (items.size() == 1 && IsPlayedOn(playSlots, playSlots.SlotOf(*items[0]), items[0]->Selection()));
 }
 
 // --- Into what plays
 
-void CCurrentChoices::SetLiveColor(const QColor &color) {
+void CCurrentChoices::SetLiveColor(const CMatrixScene &control, const QColor &color) {
     project.playSlots.ForEachItem([&](const CSceneRenderer &item) {
-        if (!item.scene.IsColorControl() || !item.Selection().IsSame(*selection)) {
+        if (&item.scene != &control || !item.Selection().IsSame(*selection)) {
             return;
         }
         for (const EffectLayers &area : item.Layers()) {
@@ -213,8 +227,7 @@ void CCurrentChoices::SyncSceneSound(const CMatrixScene &scene) {
 }
 
 void CCurrentChoices::UpdatePlayingPreview(const CMatrixScene &scene) {
-    const CPlaySlot *slot = project.playSlots.Current();
-    if (CSceneRenderer *item = slot ? slot->Find(scene) : nullptr) {
+    if (CSceneRenderer *item = project.playback.ItemOf(scene)) {
         item->UpdateScenePreview();
     }
 }
@@ -222,18 +235,23 @@ void CCurrentChoices::UpdatePlayingPreview(const CMatrixScene &scene) {
 // --- Before they are deleted
 
 void CCurrentChoices::Forget(const CMatrixSelection &gone) {
+    LetGoOfLamp(gone.triggers);
     if (selection == &gone) {
         selection = &whole;
     }
 }
 
 void CCurrentChoices::Forget(const CTransition &gone) {
+    LetGoOfLamp(gone.triggers);
     if (transition == &gone) {
         transition = nullptr;
     }
 }
 
 void CCurrentChoices::Clear() {
-    TakeSelection(whole);
+    selection = &whole;
     SetCurrentTransition(nullptr);
+    while (!lit.isEmpty()) {
+        LetGoOfLamp(*lit.last());
+    }
 }

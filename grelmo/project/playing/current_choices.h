@@ -19,12 +19,12 @@ public:
     /// For areas that are in no list: those of a play slot, or those that the user is drawing.
     CMatrixSelection &WorkSelection() { return work; }
 
-    /// It must stay valid while it is current. Sends its trigger outputs.
+    /// It must stay valid while it is current.
     void SetCurrentSelection(CMatrixSelection &chosen);
     void StopSelection() { SetCurrentSelection(whole); }
-    /// Makes the slot current, and a copy of its areas the current selection.
+    /// Makes a copy of the slot's areas the current selection.
     void SetCurrentPlaySlot(int slot);
-    /// Makes the slot of the current selection current, if there is one.
+    /// After another selection was chosen, or its place has changed.
     void RefreshPlaySelection();
 
     /// Of the whole and the work selection.
@@ -38,16 +38,17 @@ public:
     /// Makes the whole selection anew, and current.
     void RebuildWholeSelection();
     /// The same, and the geometry of all that are stored; after matrices were moved or resized or the cells changed.
-    void UpdateSelections();
+    /// What was painted stays on its cells.
+    void UpdateSelections(const CellChange &change = {});
 
     // --- Transition
 
     CTransition *Transition() const { return transition; }
-    /// One of the project's list, or null. What plays in the current slot takes it over. Sends its trigger outputs.
+    /// One of the project's list, or null. What plays on the current selection takes it over.
     void SetCurrentTransition(CTransition *chosen);
-    /// Gives the items of the current slot this transition, and makes the top one's the playing transition.
+    /// Gives the items of the current selection this transition, and makes the top one's the playing transition.
     void ApplyTransitionToSlot(const CTransition *applied);
-    /// Another slot is current: its transition becomes the current one, or it gets that if it has none.
+    /// Another selection is current: its transition becomes the current one, or it gets that if it has none.
     void FollowSlotTransition();
     /// The copy in a play item that the transition dock drives, or null. It is cleared when the item goes.
     CTransition *playingTransition = nullptr;
@@ -55,19 +56,19 @@ public:
     // --- Blend mode
 
     QPainter::CompositionMode BlendMode() const { return blendMode; }
-    /// For later starts, and for the top item of the current slot where something lies below it.
+    /// For later starts, and for the top item of the current selection where something lies below it.
     void SetBlendMode(QPainter::CompositionMode mode);
     /// Whether a new item, or else that top item, lies over something.
     bool IsBlendAllowed(bool forNewItem) const;
 
     // --- Into what plays
 
-    /// For the colour controls that play on the current selection.
-    void SetLiveColor(const QColor &color);
+    /// For the colour control where it plays on the current selection.
+    void SetLiveColor(const CMatrixScene &control, const QColor &color);
     // After the scene's first layer was changed.
     void SyncSceneBeatMode(const CMatrixScene &scene);
     void SyncSceneSound(const CMatrixScene &scene);
-    /// What the scene shows in the current slot becomes its preview.
+    /// What the scene shows on the current selection becomes its preview.
     void UpdatePlayingPreview(const CMatrixScene &scene);
 
     // --- Before they are deleted; nothing is sent
@@ -76,7 +77,9 @@ public:
     void Clear();
 
 private:
-    void TakeSelection(CMatrixSelection &chosen);
+    /// The lamps of selections and transitions follow what is chosen, however that came.
+    void UpdateLamps();
+    void LetGoOfLamp(const CTriggerSet &triggers);
     template <class Act>
     void ForEachFirstCopy(const CMatrixScene &scene, Act act);
 
@@ -84,5 +87,6 @@ private:
     CMatrixSelection whole, work;
     CMatrixSelection *selection = &whole;
     CTransition *transition = nullptr;
+    QVector<const CTriggerSet *> lit;  // of the project's lists
     QPainter::CompositionMode blendMode = QPainter::CompositionMode_SourceOver;
 };

@@ -2,15 +2,8 @@
 
 namespace {
 
-bool IsQueued(const CSceneRenderer &item) {
-    return item.state == CSceneRenderer::State::Queued;
-}
-
-template <class Match>
-CSceneRenderer *FindIn(const CPlaySlot &slot, Match match) {
-    const auto found =
-        std::find_if(slot.items.begin(), slot.items.end(), [&match](const auto &item) { return match(*item); });
-    return found == slot.items.end() ? nullptr : found->get();
+bool HasLeft(const CSceneRenderer &item) {
+    return item.state == CSceneRenderer::State::Queued || item.IsStill();
 }
 
 }  // namespace
@@ -22,7 +15,7 @@ const CMatrixSelection *CPlaySlot::Selection() const {
 std::vector<CSceneRenderer *> CPlaySlot::Playing() const {
     std::vector<CSceneRenderer *> playing;
     for (const auto &item : items) {
-        if (!IsQueued(*item)) {
+        if (!HasLeft(*item)) {
             playing.push_back(item.get());
         }
     }
@@ -34,36 +27,23 @@ CSceneRenderer *CPlaySlot::Top() const {
     return playing.empty() ? nullptr : playing.back();
 }
 
-CSceneRenderer *CPlaySlot::Closing(const CMatrixScene *scene) const {
-    return FindIn(*this, [scene](const CSceneRenderer &item) {
-        return item.state == CSceneRenderer::State::Closing && (!scene || &item.scene == scene);
-    });
-}
-
-CSceneRenderer *CPlaySlot::Find(const CMatrixScene &scene) const {
-    return FindIn(*this, [&scene](const CSceneRenderer &item) { return &item.scene == &scene && !IsQueued(item); });
-}
-
 template <class Match>
 CSceneRenderer *CPlaySlots::FindFirst(Match match) const {
     for (const auto &slot : list) {
-        if (CSceneRenderer *item = FindIn(*slot, match)) {
-            return item;
+        for (const auto &item : slot->items) {
+            if (match(*item)) {
+                return item.get();
+            }
         }
     }
     return nullptr;
 }
 
-int CPlaySlots::FindPlaySelection(const CMatrixSelection &selection, bool create) {
-    RemoveEmptySlots();
+int CPlaySlots::FindPlaySelection(const CMatrixSelection &selection) const {
     int slot = Count() - 1;
-    while (slot >= 0 && !At(slot)->Selection()->IsSame(selection)) {
+    while (slot >= 0 && (At(slot)->items.IsEmpty() || !At(slot)->Selection()->IsSame(selection))) {
         slot--;
     }
-    if (slot < 0 && create) {
-        slot = Add();
-    }
-    SetCurrent(slot);
     return slot;
 }
 
@@ -76,14 +56,37 @@ int CPlaySlots::SlotOf(const CSceneRenderer &item) const {
     return -1;
 }
 
+std::vector<CSceneRenderer *> CPlaySlots::PlayingOn(const CMatrixSelection &selection) const {
+    std::vector<CSceneRenderer *> playing;
+    ForEachItem([&](CSceneRenderer &item) {
+        if (!HasLeft(item) && item.Selection().IsSame(selection)) {
+            playing.push_back(&item);
+        }
+    });
+    return playing;
+}
+
+bool CPlaySlots::IsOnTop(const CSceneRenderer &item) const {
+    return !IsAnyAbove(item, [&item](const CSceneRenderer &other) {
+        return !HasLeft(other) && other.Selection().IsSame(item.Selection());
+    });
+}
+
 CSceneRenderer *CPlaySlots::FindPlayItem(PlayItemId id) const {
-    return FindFirst([id](const CSceneRenderer &item) { return item.id == id && !IsQueued(item); });
+    return FindFirst([id](const CSceneRenderer &item) { return item.id == id && !HasLeft(item); });
 }
 
 CSceneRenderer *CPlaySlots::FindItem(const CMatrixScene &scene, const CMatrixSelection &selection) const {
-    return FindFirst([&](const CSceneRenderer &item) {
-        return &item.scene == &scene && !IsQueued(item) && item.Selection().IsSame(selection);
+    CSceneRenderer *closing = nullptr;
+    CSceneRenderer *playing = FindFirst([&](CSceneRenderer &item) {
+        const bool isIt = &item.scene == &scene && !HasLeft(item) && item.IsOn(selection);
+        if (isIt && item.state == CSceneRenderer::State::Closing) {
+            closing = &item;
+            return false;
+        }
+        return isIt;
     });
+    return playing ? playing : closing;
 }
 
 bool CPlaySlots::UsesScene(const CMatrixScene &scene) const {
@@ -102,29 +105,23 @@ int CPlaySlots::Add() {
 void CPlaySlots::MoveToTop(int slot) {
     if (list.IsValid(slot) && slot != Count() - 1) {
         std::unique_ptr<CPlaySlot> moved = list.Take(slot);
-        current = list.Append(std::move(moved));
+        list.Append(std::move(moved));
     }
 }
 
-bool CPlaySlots::RemoveEmptySlots() {
-    const int before = Count();
-    for (int slot = before - 1; slot >= 0; slot--) {
+void CPlaySlots::RemoveEmptySlots() {
+    for (int slot = Count() - 1; slot >= 0; slot--) {
         if (At(slot)->items.IsEmpty()) {
-            current = current == At(slot) ? nullptr : current;
             list.Take(slot);
         }
     }
-    return Count() != before;
-}
-
-void CPlaySlots::JoinNeighbours() {
     for (int slot = Count() - 1; slot > 0; slot--) {
         CPlaySlot &lower = *At(slot - 1), &upper = *At(slot);
-        if (!upper.still && lower.Selection()->IsSame(*upper.Selection())) {
+        if (lower.Selection()->IsSame(*upper.Selection())) {
             while (!upper.items.IsEmpty()) {
                 lower.items.Append(upper.items.Take(0));
             }
-            RemoveEmptySlots();
+            list.Take(slot);
         }
     }
 }

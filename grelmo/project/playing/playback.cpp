@@ -9,24 +9,12 @@ namespace {
 
 using State = CSceneRenderer::State;
 
-constexpr size_t kItemsPerSlot = 2;
+constexpr size_t kItemsPerSelection = 2;
+constexpr size_t kMostStills = 12;
 constexpr QPainter::CompositionMode kNoBlending = QPainter::CompositionMode_SourceOver;
 
 bool IsIn(const CSceneRenderer &item) {
     return item.state == State::Playing && item.Share() >= 1;
-}
-
-/// Nothing of what lies below it in its slot is seen any more.
-bool Covers(const CSceneRenderer &item) {
-    return IsIn(item) && item.blendMode == kNoBlending;
-}
-
-/// Also while its scenes are coming in or going.
-bool CoversSlot(const CPlaySlot &upper, const CPlaySlot &lower) {
-    const std::vector<CSceneRenderer *> playing = upper.Playing();
-    return std::any_of(playing.begin(), playing.end(),
-                       [](const CSceneRenderer *item) { return item->blendMode == kNoBlending; }) &&
-           upper.Selection()->shape == CMatrixSelection::kNoShape && upper.Selection()->Covers(*lower.Selection());
 }
 
 bool IsLeaving(const CSceneRenderer &item) {
@@ -34,19 +22,9 @@ bool IsLeaving(const CSceneRenderer &item) {
     return item.HasTransition() && !way.stopped && way.forward == (item.state == State::Closing);
 }
 
-/// Only the uppermost scene is held on its way. Once it is in, or leaves, those below it go on: else one of them would
-/// be all that is left, half lit or not at all. Scenes of time lines aren't announced, and get their places from there.
-void RunOnBelow(const CPlaySlot &slot) {
-    bool isFree = false;
-    for (int i = slot.items.Count() - 1; i >= 0; i--) {
-        CSceneRenderer &item = *slot.items.At(i);
-        const CTransition &way = item.transition;
-        const bool isHeld = item.HasTransition() && way.Progress() < 1 && (way.stopped || !way.forward);
-        if (isFree && isHeld && (item.isAnnounced || item.state == State::Closing)) {
-            item.RestartTransition(item.Share(), false);
-        }
-        isFree |= IsIn(item) || IsLeaving(item);
-    }
+/// Also while it waits for its pictures.
+bool IsComingIn(const CSceneRenderer &item) {
+    return item.state == State::Playing && !item.IsStill() && item.Share() < 1;
 }
 
 void Announce(CSceneRenderer &item, bool on) {
@@ -61,23 +39,25 @@ CPlayback::CPlayback(CProject &project) : project(project), playSlots(project.pl
 
 // --- Scene buttons
 
+CSceneRenderer *CPlayback::ItemOf(const CMatrixScene &scene) const {
+    return playSlots.FindItem(scene, project.choices.Selection());
+}
+
 bool CPlayback::PlayScene(int index) {
     CMatrixScene *scene = project.content.scenes.At(index);
     if (!scene) {
         return false;
     }
-    CCurrentChoices &choices = project.choices;
-    const CPlaySlot *slot = playSlots.At(playSlots.FindPlaySelection(choices.Selection(), false));
-    if (CSceneRenderer *closing = slot ? slot->Closing(scene) : nullptr) {
-        StopAtOnce(*closing);
+    if (CSceneRenderer *item = ItemOf(*scene); item && item->state == State::Closing) {
+        StopAtOnce(*item);
         return false;
     }
+    CCurrentChoices &choices = project.choices;
     const auto mode = choices.IsBlendAllowed(true) ? choices.BlendMode() : kNoBlending;
     CSceneRenderer *item = CreatePlayItem(index, choices.Selection(), choices.Transition(), false, mode);
     if (!item) {
         return false;
     }
-    DropCoveredSlots();
     PlayTransition(*item, 0);
     GetMapper().ViewsOutdated(View::Selections);
     Announce(*item, true);
@@ -86,41 +66,33 @@ bool CPlayback::PlayScene(int index) {
 
 bool CPlayback::StopScene(int index) {
     const CMatrixScene *scene = project.content.scenes.At(index);
-    CPlaySlot *slot = playSlots.Current();
-    CSceneRenderer *item = scene && slot ? slot->Find(*scene) : nullptr;
-    if (!item) {
-        return false;
+    CSceneRenderer *item = scene ? ItemOf(*scene) : nullptr;
+    if (item) {
+        StopWithItsTransition(*item);
     }
-    if (CSceneRenderer *closing = slot->Closing(scene)) {
-        StopAtOnce(*closing);
-    } else if (item->HasTransition()) {
-        const float share = item->Share();
-        item->state = State::Closing;
-        PlayTransition(*item, share);
-        Announce(*item, false);
-    } else {
-        StopAtOnce(*item);
-    }
-    return true;
+    return item;
+}
+
+void CPlayback::StopEverywhere(const CMatrixScene &scene) {
+    playSlots.ForEachItem([&](CSceneRenderer &item) {
+        if (&item.scene == &scene && item.state == State::Playing && !item.IsStill()) {
+            StopWithItsTransition(item);
+        }
+    });
 }
 
 bool CPlayback::PressScene(int index, bool mayStop) {
     const CMatrixScene *scene = project.content.scenes.At(index);
-    const CPlaySlot *slot = playSlots.Current();
-    CSceneRenderer *item = scene && slot ? slot->Find(*scene) : nullptr;
+    CSceneRenderer *item = scene ? ItemOf(*scene) : nullptr;
     if (!item) {
         return PlayScene(index);
     }
-    if (item != slot->Top()) {
-        return RaiseScene(playSlots.CurrentIndex(), *scene);
-    }
-    return mayStop ? StopScene(index) : BringBack(*item);
+    return RaiseScene(*item) || (mayStop ? StopScene(index) : BringBack(*item));
 }
 
 bool CPlayback::SwitchScene(int index, bool on) {
     const CMatrixScene *scene = project.content.scenes.At(index);
-    const CPlaySlot *slot = playSlots.Current();
-    CSceneRenderer *item = scene && slot ? slot->Find(*scene) : nullptr;
+    CSceneRenderer *item = scene ? ItemOf(*scene) : nullptr;
     if (on) {
         return item ? BringBack(*item) : PlayScene(index);
     }
@@ -138,45 +110,48 @@ bool CPlayback::BringBack(CSceneRenderer &item) {
     return true;
 }
 
-void CPlayback::StopAllOnCurrentSlot() {
-    const CPlaySlot *slot = playSlots.Current();
-    while (CSceneRenderer *item = slot ? slot->Top() : nullptr) {
+void CPlayback::StopAllOnSelection() {
+    for (CSceneRenderer *item : playSlots.PlayingOn(project.choices.Selection())) {
         StopAtOnce(*item);
     }
 }
 
-bool CPlayback::RaiseScene(int index, const CMatrixScene &scene) {
-    CPlaySlot *slot = playSlots.At(index);
-    CSceneRenderer *item = slot ? slot->Find(scene) : nullptr;
-    if (!item || slot->Playing().size() < kItemsPerSlot) {
+bool CPlayback::RaiseScene(CSceneRenderer &item) {
+    if (item.state == State::Queued || playSlots.IsOnTop(item)) {
         return false;
     }
-    if (item != slot->Top() && !Covers(*slot->Top())) {
-        KeepLight(*slot, *item);
-    }
-    std::unique_ptr<CSceneRenderer> raised = slot->items.Take(slot->items.IndexOf(item));
-    index = SlotToRaise(index);
-    slot = playSlots.At(index);
-    slot->items.Append(std::move(raised));
-    item->state = State::Playing;
-    LimitSlot(*slot);
-    MoveSlotToTop(index);
-    PlayTransition(*item, 0);
+    KeepLight(item);
+    item.state = State::Playing;
+    PutOnTop(item);
+    LimitSelection(item.Selection());
+    PlayTransition(item, 0);
     GetMapper().ViewsOutdated(View::Selections);
-    Announce(*item, true);
+    Announce(item, true);
     return true;
 }
 
-/// The slot itself, or a new one above when others cover it: what plays in it would flash up if it came with them.
-int CPlayback::SlotToRaise(int index) {
-    const CPlaySlot &slot = *playSlots.At(index);
-    for (int upper = index + 1; raisePlayedSlot && upper < playSlots.Count(); ++upper) {
-        if (CoversSlot(*playSlots.At(upper), slot)) {
-            playSlots.SetCurrent(playSlots.Add());
-            return playSlots.CurrentIndex();
+void CPlayback::PutOnTop(CSceneRenderer &item) {
+    LeaveBottom(item);
+    OwnedList<CSceneRenderer> &from = playSlots.At(playSlots.SlotOf(item))->items;
+    std::unique_ptr<CSceneRenderer> raised = from.Take(from.IndexOf(&item));
+    SlotOnTop(item.Selection()).items.Append(std::move(raised));
+    playSlots.RemoveEmptySlots();
+}
+
+/// A new one while others lie over any part of the selection: what plays in its slot would come to light with it.
+CPlaySlot &CPlayback::SlotOnTop(const CMatrixSelection &selection) {
+    int slot = playSlots.FindPlaySelection(selection);
+    for (int upper = slot + 1; slot >= 0 && raisePlayedSlot && upper < playSlots.Count(); ++upper) {
+        const CMatrixSelection *other = playSlots.At(upper)->Selection();
+        if (other && other->Overlaps(selection)) {
+            slot = -1;
         }
     }
-    return index;
+    if (slot >= 0) {
+        MoveSlotToTop(slot);
+        slot = playSlots.FindPlaySelection(selection);
+    }
+    return *playSlots.At(slot < 0 ? playSlots.Add() : slot);
 }
 
 void CPlayback::MoveSlotToTop(int slot) {
@@ -200,15 +175,13 @@ bool CPlayback::PlaySceneOn(int scene, const CMatrixSelection &selection, const 
     if (!item) {
         return false;
     }
-    DropCoveredSlots();
     item->RestartTransition(0, false);
     Announce(*item, true);
     return true;
 }
 
 bool CPlayback::StopItem(CSceneRenderer &item, const CTransition *transition) {
-    CPlaySlot *slot = playSlots.At(playSlots.SlotOf(item));
-    if (!slot || item.state == State::Queued) {
+    if (item.state == State::Queued || playSlots.SlotOf(item) < 0) {
         return false;
     }
     if (!transition || item.state == State::Closing) {
@@ -216,7 +189,7 @@ bool CPlayback::StopItem(CSceneRenderer &item, const CTransition *transition) {
         return true;
     }
     const float share = item.Share();
-    item.SetTransition(transition, false);
+    item.SetTransition(transition);
     item.state = State::Closing;
     item.RestartTransition(share, false);
     Announce(item, false);
@@ -225,12 +198,13 @@ bool CPlayback::StopItem(CSceneRenderer &item, const CTransition *transition) {
 
 CSceneRenderer *CPlayback::PlaySceneOnSelection(int index, const CMatrixSelection &selection, bool atFront) {
     const CMatrixScene *scene = project.content.scenes.At(index);
-    const CPlaySlot *slot = playSlots.At(playSlots.FindPlaySelection(selection, false));
-    CSceneRenderer *item = scene && slot ? slot->Find(*scene) : nullptr;
-    if (!item && (item = CreatePlayItem(index, selection, nullptr, atFront, kNoBlending))) {
+    CSceneRenderer *item = scene ? playSlots.FindItem(*scene, selection) : nullptr;
+    if (!item || item->state == State::Closing) {
+        item = CreatePlayItem(index, selection, nullptr, atFront, kNoBlending);
         GetMapper().ViewsOutdated(View::Scenes);
+    } else if (!atFront && !playSlots.IsOnTop(*item)) {
+        PutOnTop(*item);
     }
-    playSlots.FindPlaySelection(project.choices.Selection(), false);
     return item;
 }
 
@@ -263,35 +237,32 @@ CSceneRenderer *CPlayback::CreatePlayItem(int index, const CMatrixSelection &sel
     if (!started) {
         return nullptr;
     }
-    const int found = playSlots.FindPlaySelection(selection, true);
-    const int slotIndex = atFront ? found : SlotToRaise(found);
-    CPlaySlot &slot = *playSlots.At(slotIndex);
+    DropHiddenItems();
+    const int found = atFront ? playSlots.FindPlaySelection(started->Selection()) : -1;
+    CPlaySlot &slot = found >= 0 ? *playSlots.At(found) : SlotOnTop(started->Selection());
     CSceneRenderer *item = slot.items.Insert(atFront ? 0 : slot.items.Count(), std::move(started));
-    LimitSlot(slot);
-    if (item->IsWaiting() && slot.Playing().size() == 1) {
-        for (const auto &stopped : slot.items) {
-            if (stopped->state == State::Queued) {
-                KeepLight(slot, *stopped);
+    LimitSelection(item->Selection());
+    if (item->IsWaiting() && playSlots.PlayingOn(item->Selection()).size() == 1) {
+        // Until its first picture is there, what was stopped just now stays.
+        std::vector<CSceneRenderer *> stopped;
+        playSlots.ForEachItem([&](CSceneRenderer &other) {
+            if (other.state == State::Queued && !other.IsStill() && other.Selection().IsSame(item->Selection())) {
+                stopped.push_back(&other);
             }
+        });
+        for (CSceneRenderer *other : stopped) {
+            KeepLight(*other);
         }
     }
-
-    staticLevelsPresent |= project.content.dmxOutput && !scene->staticLevels.empty();
-    if (staticLevelsPresent) {
-        item->TakeSnapshot();
-        item->ApplyDmxLevels(1);
-    }
-    MoveSlotToTop(slotIndex);
     return item;
 }
 
 void CPlayback::RestoreSlot(const CMatrixSelection &selection, const std::vector<int> &scenes) {
-    CPlaySlot &slot = *playSlots.At(playSlots.Add());
     for (const int index : scenes) {
         CMatrixScene *scene = project.content.scenes.At(index);
         if (auto item = scene ? StartItem(*scene, selection, nullptr, kNoBlending) : nullptr) {
             item->isAnnounced = true;  // whoever opens the project does so
-            slot.items.Append(std::move(item));
+            playSlots.At(playSlots.Add())->items.Append(std::move(item));
         }
     }
     playSlots.RemoveEmptySlots();
@@ -299,57 +270,80 @@ void CPlayback::RestoreSlot(const CMatrixSelection &selection, const std::vector
 
 // --- Stopping
 
-void CPlayback::LimitSlot(CPlaySlot &slot) {
-    const std::vector<CSceneRenderer *> playing = slot.Playing();
-    if (playing.size() > kItemsPerSlot) {
-        qCDebug(MapperTrace) << "Stop playing" << playing.size() - kItemsPerSlot << "scenes on selection #"
+/// Nothing of its picture can be seen.
+bool CPlayback::IsHidden(const CSceneRenderer &item) const {
+    return playSlots.IsAnyAbove(item, [&item](const CSceneRenderer &other) {
+        return IsIn(other) && other.Selection().Covers(item.Selection()) && other.HidesAll();
+    });
+}
+
+/// What is seen of an item that leaves its place stays there, until it is covered or has faded out.
+void CPlayback::KeepLight(CSceneRenderer &item) {
+    if (item.Share() <= 0 || IsHidden(item)) {
+        return;
+    }
+    OwnedList<CSceneRenderer> &items = playSlots.At(playSlots.SlotOf(item))->items;
+    items.Insert(items.IndexOf(&item), item.MakeStill());
+    // However fast scenes follow each other, a tick has to draw them all.
+    size_t stills = 0;
+    CSceneRenderer *faintest = nullptr;
+    playSlots.ForEachItem([&](CSceneRenderer &other) {
+        if (other.IsStill() && other.state != State::Queued) {
+            stills++;
+            faintest = faintest && faintest->Share() <= other.Share() ? faintest : &other;
+        }
+    });
+    if (stills > kMostStills) {
+        QueueStop(*faintest);
+    }
+}
+
+void CPlayback::LimitSelection(const CMatrixSelection &selection) {
+    const std::vector<CSceneRenderer *> playing = playSlots.PlayingOn(selection);
+    if (playing.size() > kItemsPerSelection) {
+        qCDebug(MapperTrace) << "Stop playing" << playing.size() - kItemsPerSelection << "scenes on selection #"
                              << playSlots.SlotOf(*playing.front()) + 1;
     }
-    for (size_t i = 0; i + kItemsPerSlot < playing.size(); ++i) {
-        if (!Covers(*playing[i + 1])) {
-            KeepLight(slot, *playing[i]);
-        }
-        QueueStop(*playing[i]);
-        if (!slot.Find(playing[i]->scene)) {
-            Announce(*playing[i], false);
+    for (size_t i = 0; i + kItemsPerSelection < playing.size(); ++i) {
+        CSceneRenderer &item = *playing[i];
+        KeepLight(item);
+        QueueStop(item);
+        if (!playSlots.FindItem(item.scene, selection)) {
+            Announce(item, false);
         }
     }
 }
 
-void CPlayback::KeepLight(CPlaySlot &slot, CSceneRenderer &item) {
-    if (!slot.still) {
-        slot.still = std::make_unique<CStillPicture>(project.Layout());
-    }
-    slot.still->Add(item);
+/// But for the lower ones of a selection, which come back when the upper one goes.
+void CPlayback::DropHiddenItems() {
+    playSlots.ForEachItem([this](CSceneRenderer &item) {
+        const bool isHidden = playSlots.IsAnyAbove(item, [&item](const CSceneRenderer &other) {
+            return IsIn(other) && !other.Selection().IsSame(item.Selection()) &&
+                   other.Selection().Covers(item.Selection()) && other.HidesAll();
+        });
+        if (isHidden && item.state != State::Queued) {
+            QueueStop(item);
+        }
+    });
 }
 
-// The newest slot is still coming in, so it covers nothing yet.
-void CPlayback::DropCoveredSlots() {
-    const int newest = playSlots.Count() - 1;
-    for (int lower = 0; lower < newest - 1; ++lower) {
-        const CPlaySlot &slot = *playSlots.At(lower);
-        bool covered = false;
-        for (int upper = lower + 1; upper < newest && !covered; ++upper) {
-            const CPlaySlot &cover = *playSlots.At(upper);
-            const std::vector<CSceneRenderer *> playing = cover.Playing();
-            covered =
-                std::any_of(playing.begin(), playing.end(), [](const CSceneRenderer *item) { return IsIn(*item); }) &&
-                cover.Selection()->Covers(*slot.Selection());
+/// What lay above the lowest item of a selection has nothing to blend with any more.
+void CPlayback::LeaveBottom(const CSceneRenderer &item) {
+    const CSceneRenderer *lowest = nullptr;
+    playSlots.ForEachItem([&](CSceneRenderer &other) {
+        if (other.state == State::Queued || !other.Selection().IsSame(item.Selection())) {
+            return;
         }
-        while (CSceneRenderer *item = covered ? slot.Top() : nullptr) {
-            QueueStop(*item);
+        if (lowest == &item) {
+            other.blendMode = kNoBlending;
         }
-    }
+        lowest = lowest && lowest != &item ? lowest : &other;
+    });
 }
 
 void CPlayback::QueueStop(CSceneRenderer &item) {
-    // What lay above it has nothing to blend with any more.
-    const CPlaySlot &slot = *playSlots.At(playSlots.SlotOf(item));
-    const std::vector<CSceneRenderer *> playing = slot.Playing();
-    if (playing.size() > 1 && playing.front() == &item && !slot.still) {
-        playing[1]->blendMode = kNoBlending;
-    }
-    item.state = State::Queued;
+    LeaveBottom(item);
+    item.Queue();
     stopsPending = true;
 }
 
@@ -358,8 +352,18 @@ void CPlayback::StopAtOnce(CSceneRenderer &item) {
     Announce(item, false);
 }
 
-bool CPlayback::RemoveItems(bool all) {
-    bool lowerItemWent = false;
+void CPlayback::StopWithItsTransition(CSceneRenderer &item) {
+    if (item.state == State::Closing || !item.HasTransition()) {
+        StopAtOnce(item);
+        return;
+    }
+    const float share = item.Share();
+    item.state = State::Closing;
+    PlayTransition(item, share);
+    Announce(item, false);
+}
+
+void CPlayback::RemoveItems(bool all) {
     QVector<CMatrixScene *> ended;
     for (int slot = 0; slot < playSlots.Count(); ++slot) {
         OwnedList<CSceneRenderer> &items = playSlots.At(slot)->items;
@@ -367,9 +371,9 @@ bool CPlayback::RemoveItems(bool all) {
             if (!all && items.At(i)->state != State::Queued) {
                 continue;
             }
-            lowerItemWent |= i < items.Count() - 1;
             const std::unique_ptr<CSceneRenderer> item = items.Take(i);
-            if ((item->isAnnounced || item->state == State::Playing) && !ended.contains(&item->scene)) {
+            if (!item->IsStill() && (item->isAnnounced || item->state == State::Playing) &&
+                !ended.contains(&item->scene)) {
                 ended.append(&item->scene);
             }
             item->Stop();
@@ -378,30 +382,28 @@ bool CPlayback::RemoveItems(bool all) {
             }
         }
     }
-    if (playSlots.RemoveEmptySlots()) {
-        playSlots.JoinNeighbours();
-        playSlots.FindPlaySelection(project.choices.Selection(), false);
-    }
+    playSlots.RemoveEmptySlots();
     releaseAll = stopsPending = false;
     GetMapper().state.playStateChanged = true;
-    for (CMatrixScene *scene : qAsConst(ended)) {
-        if (!playSlots.UsesScene(*scene)) {  // or it was started anew
-            GetMapper().SceneState(*scene, false);
+    playSlots.ForEachItem([&ended](const CSceneRenderer &item) {
+        if (!item.IsStill()) {
+            ended.removeOne(&item.scene);  // it was started anew
         }
+    });
+    for (CMatrixScene *scene : qAsConst(ended)) {
+        GetMapper().SceneState(*scene, false);
     }
-    return lowerItemWent;
 }
 
 void CPlayback::ProcessPendingStops() {
-    const bool lowerItemWent = RemoveItems(releaseAll);
-    RecomputeStaticLevels();
-    GetMapper().ItemsRemoved(lowerItemWent);
+    RemoveItems(releaseAll);
+    GetMapper().ItemsRemoved();
     GetMapper().ViewsOutdated(View::Scenes | View::Selections);
 }
 
 void CPlayback::Clear() {
     RemoveItems(true);
-    staticLevelsPresent = false;
+    project.universes.ClearDmxLevels();
 }
 
 // --- Playing
@@ -410,88 +412,93 @@ void CPlayback::UpdatePlayback(int elapsedMs) {
     if (stopsPending || releaseAll) {
         ProcessPendingStops();
     }
-    const bool fadesLevels = staticLevelsPresent && GetMapper().state.staticFades;
-    if (fadesLevels) {
-        project.universes.ClearDmxLevels();
-    }
+    project.universes.ClearDmxLevels();
     Views outdated;
-    const auto play = [&](CSceneRenderer &item) {
+    playSlots.ForEachItem([&](CSceneRenderer &item) {
+        if (item.IsStill()) {
+            LetStillGo(item);
+        } else {
+            RunOnBelow(item);
+        }
         const bool wasRunning = item.HasTransition() && !item.transition.stopped;
-        const bool finished = item.Play(elapsedMs, fadesLevels);
-        if (finished && wasRunning) {
+        item.Advance(elapsedMs);
+        if (wasRunning && item.transition.stopped) {
             outdated |= View::Transition;
         }
-        if (finished && item.state == State::Closing) {
+    });
+    playSlots.ForEachItem([&](CSceneRenderer &item) {
+        if (!item.Play(elapsedMs) || item.state != State::Closing) {
+            return;
+        }
+        if (item.Share() < 1) {
             QueueStop(item);
-            outdated |= View::Scenes;
+        } else {
+            BringBack(item);  // its transition was turned round
         }
-    };
-    for (int i = 0; i < playSlots.Count(); ++i) {
-        CPlaySlot &slot = *playSlots.At(i);
-        RunOnBelow(slot);
-        if (slot.still) {
-            PaintKeptLight(slot, elapsedMs);
-        }
-        for (const auto &item : slot.items) {
-            play(*item);
-        }
-    }
+        outdated |= View::Scenes;
+    });
     if (outdated) {
         GetMapper().ViewsOutdated(outdated);
     }
 }
 
-/// Until it is covered or the upper scene is in; or, when all of them are going, as long as the last of them.
-void CPlayback::PaintKeptLight(CPlaySlot &slot, int elapsedMs) {
-    const std::vector<CSceneRenderer *> playing = slot.Playing();
-    const auto isAny = [&playing](auto test) {
-        return std::any_of(playing.begin(), playing.end(), [test](const CSceneRenderer *item) { return test(*item); });
-    };
-    if (playing.empty() || isAny(Covers) || IsIn(*playing.back())) {
-        slot.still.reset();
-        if (!playing.empty()) {
-            playing.front()->blendMode = kNoBlending;
-        }
+/// Only the uppermost scene is held on its way. Once it is in, or leaves, those below it go on: else one of them would
+/// be all that is left, half lit or not at all. Scenes of time lines aren't announced, and get their places from there.
+void CPlayback::RunOnBelow(CSceneRenderer &item) {
+    const CTransition &way = item.transition;
+    const bool isHeld = item.HasTransition() && way.Progress() < 1 && (way.stopped || !way.forward);
+    if (isHeld && (item.isAnnounced || item.state == State::Closing) &&
+        playSlots.IsAnyAbove(item, [&item](const CSceneRenderer &other) {
+            return !other.IsStill() && other.state != State::Queued && (IsIn(other) || IsLeaving(other)) &&
+                   other.Selection().IsSame(item.Selection());
+        })) {
+        item.RestartTransition(item.Share(), false);
+    }
+}
+
+/// Where no scene covers it, it fades out once nothing is coming in over it any more.
+void CPlayback::LetStillGo(CSceneRenderer &still) {
+    if (still.state == State::Queued) {
         return;
     }
-    if (!isAny([](const CSceneRenderer &item) { return item.state == State::Playing; })) {
-        const CTransition &closing = playing.back()->transition;
-        slot.still->FadeOut(closing.stopped ? 0 : elapsedMs, closing.duration - closing.time);
+    if (IsHidden(still)) {
+        QueueStop(still);
+    } else if (still.transition.stopped && !playSlots.IsAnyAbove(still, [&still](const CSceneRenderer &other) {
+                   return IsComingIn(other) && other.Selection().IsSame(still.Selection());
+               })) {
+        const std::vector<CSceneRenderer *> playing = playSlots.PlayingOn(still.Selection());
+        if (playing.empty()) {
+            QueueStop(still);
+        } else {
+            still.CloseLike(*playing.back());
+        }
     }
-    slot.still->Paint(project.frames);
 }
 
 void CPlayback::OnNewBeat() {
     playSlots.ForEachItem([](CSceneRenderer &item) { item.OnNewBeat(); });
 }
 
-void CPlayback::FollowLayout(const SelectionAreas &allBefore, const SelectionAreas &all) {
+void CPlayback::FollowLayout(const LayoutChange &change) {
     for (int i = 0; i < playSlots.Count(); ++i) {
-        playSlots.At(i)->still.reset();
+        OwnedList<CSceneRenderer> &items = playSlots.At(i)->items;
+        for (int n = items.Count() - 1; n >= 0; n--) {
+            CSceneRenderer &item = *items.At(n);
+            std::unique_ptr<CSceneRenderer> before = item.IsWaiting() || item.IsStill() ? nullptr : item.MakeStill();
+            if (!item.FollowLayout(change)) {
+                QueueStop(item);
+            } else if (before && item.IsWaiting()) {
+                before->FollowLayout(change);
+                items.Insert(n, std::move(before));
+            }
+        }
     }
+}
+
+void CPlayback::RestartScene(const CMatrixScene &scene, PlayItemId newerThan) {
     playSlots.ForEachItem([&](CSceneRenderer &item) {
-        if (!item.FollowLayout(allBefore, all)) {
+        if (&item.scene == &scene && item.id > newerThan && (item.IsStill() || !item.Start())) {
             QueueStop(item);
         }
     });
-    RecomputeStaticLevels();
-}
-
-void CPlayback::RecomputeStaticLevels() {
-    if (!project.content.dmxOutput) {
-        return;
-    }
-    const bool werePresent = std::exchange(staticLevelsPresent, false);
-    playSlots.ForEachItem([this](CSceneRenderer &item) {
-        if (item.scene.staticLevels.empty()) {
-            return;
-        }
-        if (!std::exchange(staticLevelsPresent, true)) {
-            project.universes.ClearDmxLevels();
-        }
-        item.ApplyDmxLevels(1);
-    });
-    if (werePresent && !staticLevelsPresent) {
-        project.universes.ClearDmxLevels();
-    }
 }

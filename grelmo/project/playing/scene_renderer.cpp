@@ -13,14 +13,14 @@ constexpr int kImagesBesideLayers = 3;   // the picture, and what dimming or a t
 constexpr double kPixelsPerCopy = 1000;  // what an effect takes up however small its image
 constexpr int kLongestWaitMs = 1000;     // for pictures: some never come
 
-/// Whether the parts of each area lie in its picture as before.
+/// Whether the same parts of each area lie in its picture as before.
 bool HasSameForm(const SelectionAreas &a, const SelectionAreas &b) {
     const auto isSame = [](const AreaParts &left, const AreaParts &right) {
         return left.size() == right.size() &&
                (left.size() == 1 || std::equal(left.begin(), left.end(), right.begin(),
                                                [](const auto &l, const auto &r) { return l.offset == r.offset; }));
     };
-    return a.areaSizes == b.areaSizes &&
+    return a.areaSizes == b.areaSizes && a.HasSameParts(b) &&
            std::equal(a.areaLists.begin(), a.areaLists.end(), b.areaLists.begin(), b.areaLists.end(), isSame);
 }
 
@@ -33,9 +33,23 @@ PlayItemId NextId() {
 
 CSceneRenderer::CSceneRenderer(CProject &project, CMatrixScene &scene, const CMatrixSelection &where,
                                const CTransition *source, QPainter::CompositionMode blendMode)
-    : id(NextId()), scene(scene), blendMode(blendMode), project(project), staticLevels(GetMapper().state.staticFades) {
-    selection.CopyAreas(project.Layout().is3D || scene.HasStepEffect() ? project.choices.WholeSelection() : where);
-    SetTransition(source, false);
+    : id(NextId()), scene(scene), blendMode(blendMode), project(project) {
+    selection.CopyAreas(where);
+    SpreadOverAll();
+    SetTransition(source);
+}
+
+bool CSceneRenderer::PlaysOnAll() const {
+    return project.Layout().is3D || scene.HasStepEffect();
+}
+
+void CSceneRenderer::SpreadOverAll() {
+    const CMatrixSelection &whole = project.choices.WholeSelection();
+    if (PlaysOnAll() && !selection.HasSameParts(whole)) {
+        const int shape = std::max(selection.shape, SelectionAreas::kNoShape);
+        selection.CopyAreas(whole);
+        selection.shape = shape;
+    }
 }
 
 template <class Act>
@@ -61,10 +75,8 @@ bool CSceneRenderer::Start() {
     ForEachLayer([](CEffect &layer) { layer.Stop(); });
     layers.clear();
     pictures.clear();
-    const CMatrixSelection &whole = project.choices.WholeSelection();
-    if (scene.HasStepEffect() && !selection.HasSameParts(whole)) {
-        selection.CopyAreas(whole);
-    }
+    ForgetLevels();
+    SpreadOverAll();
     if (scene.layers.empty() || selection.AreaCount() == 0 || PixelCost() > kMostPlayingPixels) {
         return false;
     }
@@ -112,34 +124,42 @@ bool CSceneRenderer::HasPictures() {
     return areThere;
 }
 
-bool CSceneRenderer::Play(int elapsedMs, bool fadesLevels) {
-    if (pictures.empty()) {
-        return false;
+void CSceneRenderer::Advance(int elapsedMs) {
+    isWaiting = isWaiting && !HasPictures() && (waitedMs += elapsedMs) < kLongestWaitMs;
+    if (isWaiting || pictures.empty()) {
+        return;
     }
-    if (isWaiting && !HasPictures() && (waitedMs += elapsedMs) < kLongestWaitMs) {
-        PlayLayers(elapsedMs);
-        return state == State::Closing;
-    }
-    isWaiting = false;
     if (hasTransition) {
         transition.Advance(elapsedMs);
     }
-    if (fadesLevels) {
-        ApplyDmxLevels(Share());
+    if (const float share = Share(); share > 0) {
+        LayLevels(GetMapper().state.staticFades ? share : 1);
+    }
+}
+
+void CSceneRenderer::LayLevels(float share) {
+    if (!staticLevels) {
+        staticLevels = FindStaticLevels(scene, selection, project);
+    }
+    LayStaticLevels(*staticLevels, share, project.universes.output);
+}
+
+bool CSceneRenderer::Play(int elapsedMs) {
+    if (pictures.empty()) {
+        return false;
     }
     PlayLayers(elapsedMs);
-
-    for (size_t i = 0; i < pictures.size(); ++i) {
-        pictures[i].Paint(layers[std::min(i, layers.size() - 1)], scene.intensity);
+    if (isWaiting) {
+        return state == State::Closing;
+    }
+    for (size_t i = 0; i < pictures.size() && !isStill; ++i) {
+        pictures[i].Paint(layers[std::min(i, layers.size() - 1)], scene.intensity, GetMapper().state.showIntensity);
     }
     Compose(project.frames);
     return !hasTransition || transition.ended || (transition.stopped && transition.Progress() >= 1);
 }
 
 void CSceneRenderer::Compose(Frames &frames) {
-    if (isWaiting) {
-        return;
-    }
     const bool showIntensity = GetMapper().state.showIntensity;
     if (scene.intensity < kFullIntensity && !showIntensity) {
         frames.UseOutputImages();
@@ -174,49 +194,97 @@ void CSceneRenderer::UpdateScenePreview() {
     }
 }
 
-void CSceneRenderer::ApplyDmxLevels(float factor) {
-    staticLevels.Apply(scene.staticLevels, factor, selection, project.Layout(), project.universes.output);
+void CSceneRenderer::Queue() {
+    shareLeft = Share();
+    state = State::Queued;
 }
 
-void CSceneRenderer::TakeSnapshot() {
-    staticLevels.TakeSnapshot(project.universes.output);
-}
-
-bool CSceneRenderer::FollowLayout(const SelectionAreas &allBefore, const SelectionAreas &all) {
-    const SelectionAreas before = selection;
-    if (selection.shape != CMatrixSelection::kOwnShape && selection.HasSameParts(allBefore)) {
-        const int shape = selection.shape;
-        selection.CopyAreas(all);
-        selection.shape = shape;
-        PatchChanged();
+std::unique_ptr<CSceneRenderer> CSceneRenderer::MakeStill() const {
+    auto still = std::make_unique<CSceneRenderer>(project, scene, selection, nullptr, blendMode);
+    still->isStill = true;
+    still->pictures = pictures;
+    still->staticLevels = staticLevels;
+    still->state = state == State::Closing ? state : State::Playing;
+    still->transition = transition;
+    if (state == State::Queued) {
+        still->transition.time = int(std::lround(shareLeft * float(transition.duration)));
     }
+    still->transition.Pause();
+    still->hasTransition = hasTransition;
+    return still;
+}
+
+void CSceneRenderer::CloseLike(const CSceneRenderer &other) {
+    const float share = Share();
+    transition.CopyParameters(other.transition, false);
+    hasTransition = other.hasTransition;
+    state = State::Closing;
+    RestartTransition(share, false);
+}
+
+bool CSceneRenderer::HidesAll() const {
+    return state == State::Playing && !isStill && Share() >= 1 && blendMode == QPainter::CompositionMode_SourceOver &&
+           !pictures.empty() &&
+           std::all_of(pictures.begin(), pictures.end(), [](const CAreaPicture &own) { return own.IsOpaque(); });
+}
+
+void CSceneRenderer::ForgetShape(int shape) {
+    if (selection.shape == shape) {
+        selection.shape = SelectionAreas::kNoShape;
+        ForgetLevels();
+        for (CAreaPicture &picture : pictures) {
+            picture.SetShape({}, false);
+        }
+    }
+}
+
+bool CSceneRenderer::FollowLayout(const LayoutChange &change) {
+    const SelectionAreas before = selection;
+    if (selection.shape != CMatrixSelection::kOwnShape && selection.HasSameParts(change.before)) {
+        const int shape = selection.shape;
+        selection.CopyAreas(change.now);
+        selection.shape = shape;
+    } else {
+        selection.Follow(change.cells);
+    }
+    ForgetLevels();
     selection.UpdateGeometry(project.Layout());
-    return HasSameForm(before, selection) || Start();
+    if (isStill) {
+        return true;
+    }
+    if (!HasSameForm(before, selection)) {
+        return Start();
+    }
+    for (size_t area = 0; area < layers.size(); ++area) {
+        for (const auto &layer : layers[area]) {
+            layer->FollowLayout(change);
+            layer->FollowCable(EffectArea(selection, int(area), project.Layout()));
+        }
+    }
+    return true;
 }
 
 float CSceneRenderer::Share() const {
-    if (isWaiting) {
-        return 0;
+    if (isWaiting || state == State::Queued) {
+        return isWaiting ? 0 : shareLeft;
     }
     const float progress = hasTransition ? transition.Progress() : 1;
     return state == State::Closing ? 1 - progress : progress;
 }
 
-void CSceneRenderer::SetTransition(const CTransition *source, bool fromEnd) {
+void CSceneRenderer::SetTransition(const CTransition *source) {
     if (!source) {
         return;
     }
     const TransitionRun run = transition;
-    const float progress = transition.Progress();
-    transition.CopyParameters(*source, fromEnd);
+    const float progress = hasTransition ? transition.Progress() : 1;
+    transition.CopyParameters(*source, false);
+    transition.time = int(std::lround(progress * float(transition.duration)));
+    transition.forward = !hasTransition || run.forward;
+    transition.stopped = !hasTransition || run.stopped;
+    transition.ended = !hasTransition || run.ended;
+    transitionSource = source;
     hasTransition = true;
-    if (std::exchange(transitionSource, source) == source) {
-        // It may have been edited since, but goes on from where it is.
-        transition.time = int(std::lround(progress * float(transition.duration)));
-        transition.forward = run.forward;
-        transition.stopped = run.stopped;
-        transition.ended = run.ended;
-    }
 }
 
 void CSceneRenderer::ClearTransition() {

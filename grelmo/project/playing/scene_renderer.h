@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "grelmo/project/playing/area_picture.h"
 #include "grelmo/project/playing/static_levels.h"
 #include "grelmo/project/scenes/transition.h"
@@ -8,7 +10,7 @@
 using PlayItemId = quint64;
 
 /// A play item: one scene playing on a selection, with copies of the scene's layers for each area. It lives in a play
-/// slot, or in the scene editor. Order: Start; each tick Play, between ticks OnNewBeat; at last Stop.
+/// slot, or in the scene editor. Order: Start; each tick Advance and Play, between ticks OnNewBeat; at last Stop.
 class CSceneRenderer {
 public:
     enum class State {
@@ -17,36 +19,52 @@ public:
         Queued,   // it leaves its slot before the next tick draws, and counts as stopped until then
     };
 
-    /// Project and scene must outlive it. In 3D, and for a scene with steps, it plays on the whole selection whichever
-    /// is given.
+    /// Project and scene must outlive it. See PlaysOnAll.
     CSceneRenderer(CProject &project, CMatrixScene &scene, const CMatrixSelection &selection,
                    const CTransition *transition = nullptr,
                    QPainter::CompositionMode blendMode = QPainter::CompositionMode_SourceOver);
     Q_DISABLE_COPY(CSceneRenderer)
 
+    /// In 3D, and for a scene with steps, it plays on the whole selection whichever is given; only its shape counts.
+    bool PlaysOnAll() const;
+    /// Whether it is what the scene's button means while this selection is chosen.
+    bool IsOn(const CMatrixSelection &where) const { return PlaysOnAll() || selection.IsSame(where); }
+
     /// About as many pixels as its images have, also before they are made.
     double PixelCost() const;
     /// False when there is no layer or no area, or when the pictures would be too large.
     bool Start();
-    /// Paints its next picture onto the project's frames. True unless a transition is still on its way. fadesLevels:
-    /// also writes its static levels as the transition stands, below those of its steps.
-    bool Play(int elapsedMs, bool fadesLevels = false);
-    /// Lays the picture of the last Play onto these frames, as the transition stands.
-    void Compose(Frames &frames);
+    /// Moves its transition, and lays its static levels over those of the scenes below. Steps write over the levels of
+    /// all scenes, so every item advances before the first one plays.
+    void Advance(int elapsedMs);
+    /// Its static levels alone.
+    void LayLevels(float share);
+    /// Paints its next picture onto the project's frames. True unless a transition is still on its way.
+    bool Play(int elapsedMs);
     void OnNewBeat();
     void Stop();
 
-    /// The scene's static levels; factor 0 is what TakeSnapshot saw, 1 the scene's.
-    void ApplyDmxLevels(float factor);
-    void TakeSnapshot();
-    void PatchChanged() { staticLevels.ForgetFixtures(); }
+    /// The patch or the scene's levels have changed.
+    void ForgetLevels() { staticLevels.reset(); }
+    /// It leaves its slot before the next tick draws.
+    void Queue();
+    /// It is no longer one of the project's.
+    void ForgetShape(int shape);
+    /// An item that looks as this one does now, for good. It is no longer told of as playing.
+    std::unique_ptr<CSceneRenderer> MakeStill() const;
+    bool IsStill() const { return isStill; }
+    /// Closes with a transition like that of the other.
+    void CloseLike(const CSceneRenderer &other);
+    /// Nothing of what lies below it on its selection is seen.
+    bool HidesAll() const;
+
     /// See CPlayback. Its effects start anew where that gives their picture another form. False when it can't play on.
-    bool FollowLayout(const SelectionAreas &allBefore, const SelectionAreas &all);
+    bool FollowLayout(const LayoutChange &change);
 
     bool HasTransition() const { return hasTransition; }
     bool HasCopyOf(const CTransition &source) const { return transitionSource == &source; }
-    /// Takes a copy; one of this very transition only gets its settings. fromEnd: at its end, not where the source is.
-    void SetTransition(const CTransition *source, bool fromEnd);
+    /// Takes a copy, which goes on from where the present one is. Without one the scene is in already.
+    void SetTransition(const CTransition *source);
     void ClearTransition();
     /// The source is about to be deleted; the copy runs on.
     void ForgetTransition(const CTransition &source);
@@ -77,6 +95,9 @@ private:
     void ForEachLayer(Act act);
     void PlayLayers(int elapsedMs);
     bool HasPictures();
+    void SpreadOverAll();
+    /// Lays the picture of the last Play onto these frames, as the transition stands.
+    void Compose(Frames &frames);
 
     CProject &project;
     CMatrixSelection selection;
@@ -84,7 +105,9 @@ private:
     const CTransition *transitionSource = nullptr;  // only compared
     std::vector<EffectLayers> layers;
     std::vector<CAreaPicture> pictures;
-    CStaticLevels staticLevels;
+    std::optional<StaticLevels> staticLevels;  // found when they are first needed
+    bool isStill = false;
+    float shareLeft = 1;  // while it is queued
     bool isWaiting = false;
     int waitedMs = 0;
 };

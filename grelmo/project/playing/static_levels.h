@@ -1,36 +1,25 @@
 #pragma once
 
 #include <QtCore/QByteArray>
-#include <memory>
-#include <optional>
+#include <array>
 #include <vector>
 
 #include "grelmo/project/forward.h"
 #include "grelmo/project/output/universe_store.h"
 
-/// Writes a scene's static levels to the fixtures that lie in a play item's selection. It finds them once.
-class CStaticLevels {
-public:
-    /// canFade: else every factor acts like 1.
-    explicit CStaticLevels(bool canFade);
+/// What one fixture gets, a level for each channel of its profile.
+using FixtureLevels = std::array<quint8, kUniverseChannels>;
+/// What the scene stores for each fixture of the matrix. Where it says nothing, the dimmers are open and all else is 0.
+FixtureLevels StaticLevelsOf(const CMatrixScene &scene, int matrix, const CMatrixLayout &layout);
 
-    /// What a fade starts from.
-    void TakeSnapshot(const LevelBank &levels);
-    /// Fixtures of a matrix for which the scene has no levels go to 0. factor: 0 is the snapshot, 1 the scene.
-    void Apply(const std::vector<QByteArray> &sceneLevels, float factor, const CMatrixSelection &selection,
-               const CMatrixLayout &layout, LevelBank &levels);
-    /// The patch has changed.
-    void ForgetFixtures() { fixtures.reset(); }
-
-private:
-    struct MatrixFixtures {
-        int matrix;
-        int channelCount;
-        std::vector<int> firstChannels;  // absolute
-    };
-
-    static std::vector<MatrixFixtures> FindFixtures(const CMatrixSelection &selection, const CMatrixLayout &layout);
-
-    std::unique_ptr<LevelBank> snapshot;
-    std::optional<std::vector<MatrixFixtures>> fixtures;
+/// Channels that carry no pixel, with their levels.
+struct StaticLevel {
+    int channel;  // absolute
+    quint8 level;
 };
+using StaticLevels = std::vector<StaticLevel>;
+
+/// Those of all fixtures that lie in the selection.
+StaticLevels FindStaticLevels(const CMatrixScene &scene, const CMatrixSelection &selection, const CProject &project);
+/// Lays them over what is there. share: 0 leaves that, 1 replaces it.
+void LayStaticLevels(const StaticLevels &levels, float share, LevelBank &target);

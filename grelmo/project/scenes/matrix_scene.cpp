@@ -65,16 +65,6 @@ void CMatrixScene::AddBlackOutLayer() {
     blackOut = true;
 }
 
-void CMatrixScene::ResizeLevelBuffer(int matrix, int length) {
-    if (matrix < 0 || length < 0) {
-        return;
-    }
-    if (size_t(matrix) >= staticLevels.size()) {
-        staticLevels.resize(size_t(matrix) + 1, QByteArray(length, 0));
-    }
-    staticLevels[size_t(matrix)] = staticLevels[size_t(matrix)].leftJustified(length, 0, true);
-}
-
 void CMatrixScene::ForgetMatrix(int index, const CMatrixLayout &layout) {
     if (size_t(index) < staticLevels.size()) {
         staticLevels.erase(staticLevels.begin() + index);
@@ -82,6 +72,14 @@ void CMatrixScene::ForgetMatrix(int index, const CMatrixLayout &layout) {
     for (const auto &layer : layers) {
         if (layer) {
             layer->ForgetMatrix(index, layout);
+        }
+    }
+}
+
+void CMatrixScene::FollowLayout(const LayoutChange &change) {
+    for (const auto &layer : layers) {
+        if (layer) {
+            layer->FollowLayout(change);
         }
     }
 }

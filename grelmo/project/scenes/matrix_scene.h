@@ -42,10 +42,9 @@ public:
 
     /// Also makes it a black-out scene.
     void AddBlackOutLayer();
-    /// Makes sure that there are levels for this matrix and those before it; new ones are 0.
-    void ResizeLevelBuffer(int matrix, int length);
     /// The matrix has left the layout; those behind it have moved up.
     void ForgetMatrix(int index, const CMatrixLayout &layout);
+    void FollowLayout(const LayoutChange &change);
 
     /// Where the preview is kept, relative to the program's folder; index is the scene's place in the project.
     QString PreviewPath(int index, const QString &projectName) const;
@@ -62,7 +61,8 @@ public:
     bool blackOut = false;
     int intensity = 100;  // percent
     EffectLayers layers;
-    /// For each matrix, what every fixture of it gets: a byte for each channel of the profile.
+    /// For each matrix, what every fixture of it gets: a byte for each channel of the profile. Nothing is said about a
+    /// matrix without any; see StaticLevelsOf.
     std::vector<QByteArray> staticLevels;
 
     ButtonLook look;

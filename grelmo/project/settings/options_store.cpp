@@ -13,26 +13,39 @@ constexpr int kLastTimeCodeRate = 2;
 
 COptionsStore *published = nullptr;
 
+VideoOutputParams ToVideoOutput(const QString &text) {
+    const QVector<int> numbers = ToIntList(text);
+    if (numbers.size() != kVideoOutputNumbers) {
+        return {};
+    }
+    return {numbers[0] == 1, numbers[1] == 1, numbers[2] == 1, ToRect(IntListText(numbers.mid(3, 4))).value_or(QRect()),
+            std::clamp<int>(numbers[7], VideoOutputParams::Stretch, VideoOutputParams::Center)};
+}
+
+QString VideoOutputText(const VideoOutputParams &output) {
+    return QStringList{IntListText({output.dvi, output.stayOnTop, output.maximized}), RectText(output.rect),
+                       QString::number(output.displayMode)}
+        .join(';');
+}
+
 void ReadVideoOutputs(COptionsStore &s, const QString &value) {
     s.videoOutputs.clear();
     for (const QString &element : value.split('|', Qt::SkipEmptyParts)) {
         // One that can't be read keeps its place: the others are known by theirs.
-        VideoOutputParams &output = s.videoOutputs.emplace_back();
-        const QVector<int> numbers = ToIntList(element);
-        if (numbers.size() == kVideoOutputNumbers) {
-            output = {numbers[0] == 1, numbers[1] == 1, numbers[2] == 1,
-                      ToRect(IntListText(numbers.mid(3, 4))).value_or(QRect()),
-                      std::clamp<int>(numbers[7], VideoOutputParams::Stretch, VideoOutputParams::Center)};
-        }
+        s.videoOutputs.push_back(ToVideoOutput(element));
     }
 }
 
 SettingsValue WriteVideoOutputs(const COptionsStore &s) {
-    return ArrayText(s.videoOutputs, [](const VideoOutputParams &output) {
-        return QStringList{IntListText({output.dvi, output.stayOnTop, output.maximized}), RectText(output.rect),
-                           QString::number(output.displayMode)}
-            .join(';');
-    });
+    return ArrayText(s.videoOutputs, VideoOutputText);
+}
+
+void ReadWholeOutput(COptionsStore &s, const QString &value) {
+    s.wholeOutput = ToVideoOutput(value);
+}
+
+SettingsValue WriteWholeOutput(const COptionsStore &s) {
+    return VideoOutputText(s.wholeOutput);
 }
 
 }  // namespace
@@ -103,6 +116,7 @@ const std::vector<SettingsKey<COptionsStore>> &COptionsStore::Keys() {
          }},
         ValueKey<COptionsStore, &COptionsStore::saColors>("SaColors"),
         {"VideoOutputParams", ReadVideoOutputs, WriteVideoOutputs},
+        {"WholeOutputParams", ReadWholeOutput, WriteWholeOutput},
         {"EditSceneWnd", [](auto &s, auto &f) { f.Rect(s.sceneEditorRect); }},
     };
     return keys;

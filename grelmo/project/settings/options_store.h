@@ -53,7 +53,7 @@ public:
     bool CheckLockPassword(const QString &password) const;
     bool &LockFlag(LockFeature feature) { return lockFlags[size_t(feature - kLockClose)]; }
 
-    /// Makes them where there are none yet. The reference holds until another output's are made.
+    /// Of one matrix. Makes them where there are none yet. The reference holds until another output's are made.
     VideoOutputParams &VideoOutput(int number);
 
     /// The sets of all commands: time line, transitions, beats. No other control may share a trigger with them.
@@ -87,6 +87,7 @@ public:
     std::array<QRgb, 8> saColors{0xFF0000FF, 0xFFFF00FF, 0xFFFF0000, 0xFFFFFF00,
                                  0xFF00FF00, 0xFF00FFFF, 0xFFFFFFFF, 0xFF8CE6FF};
     std::vector<VideoOutputParams> videoOutputs;
+    VideoOutputParams wholeOutput;  // of all matrices together
     QRect sceneEditorRect;
 
     // --- While the program runs

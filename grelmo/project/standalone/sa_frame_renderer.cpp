@@ -42,7 +42,6 @@ CSaFrameRenderer::~CSaFrameRenderer() {
 void CSaFrameRenderer::ExchangeSlots() {
     std::swap(project.playSlots, resting);
     std::swap(project.choices.playingTransition, restingTransition);
-    project.playback.RecomputeStaticLevels();
     GetMapper().state.playStateChanged = true;
     GetMapper().ViewsOutdated(View::Scenes | View::Selections | View::Transition);
 }

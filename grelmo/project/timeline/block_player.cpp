@@ -93,9 +93,6 @@ void CBlockPlayer::StartDue() {
         block.item = item ? item->id : 0;
         block.playing = hasStarted = true;
     }
-    if (hasStarted) {
-        playSlots.FindPlaySelection(project.choices.Selection(), false);
-    }
 }
 
 void CBlockPlayer::Stop(const TimeLines &lines, CSceneTimeBlock &block) {
@@ -153,7 +150,7 @@ void CBlockPlayer::HandOut(const CSceneTimeBlock &block, const CTransitionTimeBl
         return;
     }
     item->ClearTransition();
-    item->SetTransition(transition.transition, false);
+    item->SetTransition(transition.transition);
     item->transition.duration = std::max(transition.EndOr(limit) - transition.start, 0);
     item->transition.Start(comesIn, true);
     fades.push_back({item->id, transition.start});

@@ -19,8 +19,7 @@ namespace {
 
 /// On the current selection, where a client's tap acts.
 bool IsOn(const CMatrixScene &scene) {
-    const CPlaySlot *slot = GetProject()->playSlots.Current();
-    const CSceneRenderer *item = slot ? slot->Find(scene) : nullptr;
+    const CSceneRenderer *item = GetProject()->playback.ItemOf(scene);
     return item && item->state == CSceneRenderer::State::Playing;
 }
 
@@ -152,7 +151,7 @@ void CRemoteLink::SetColor(const SpColor &color) {
     CProject &project = *GetProject();
     if (color.on) {  // else it is black with some clients
         scenes->Panel().SetControlColor(*control, chosen);
-        project.choices.SetLiveColor(chosen);
+        project.choices.SetLiveColor(*control, chosen);
     }
     project.playback.SwitchScene(project.content.scenes.IndexOf(control), color.on);
     toldColor = Color();

@@ -15,9 +15,18 @@ constexpr ColorCellLook kCellLook{28, 12, 0};
 constexpr QRgb kFixedColors[kPresets] = {0xFF0000, 0xFF00FF, 0x800080, 0x0000FF, 0x00FFFF,
                                          0x00FF00, 0xFFFF00, 0xFFAC84, 0xFFFFFF, 0x000000};
 
-/// The white level is the highest byte.
-Rgbw Unpack(QRgb stored) {
-    return {quint8(qRed(stored)), quint8(qGreen(stored)), quint8(qBlue(stored)), quint8(qAlpha(stored))};
+Rgbw RgbwOf(QRgb color) {
+    return {quint8(qRed(color)), quint8(qGreen(color)), quint8(qBlue(color)), 0};
+}
+
+// Settings hold red in the lowest byte and white in the highest.
+
+Rgbw Unpack(quint32 stored) {
+    return {quint8(stored), quint8(stored >> 8), quint8(stored >> 16), quint8(stored >> 24)};
+}
+
+quint32 Pack(const OLColor &levels) {
+    return quint32(levels.red) | quint32(levels.green) << 8 | quint32(levels.blue) << 16 | quint32(levels.white) << 24;
 }
 
 QLayout *NewPresetRow(QWidget *bar, QWidget *end) {
@@ -42,7 +51,7 @@ CColorWnd::CColorWnd(const ColorChannels &channels, QWidget *parent)
       paletteWnd(new CColorPaletteWnd(color, this)),
       whiteWnd(new CWhitePaletteWnd(this)) {
     for (int cell = 0; cell < kPresets; ++cell) {
-        fixedPresets->SetColor(cell, Unpack(kFixedColors[cell]));
+        fixedPresets->SetColor(cell, RgbwOf(kFixedColors[cell]));
     }
     ShowPresets();
     switchButton->setFixedSize(kSliderThickness, kSliderThickness);
@@ -96,7 +105,7 @@ void CColorWnd::ShowPresets() {
 
 void CColorWnd::SavePresetColor(int cell) {
     const OLColor levels = saved[size_t(cell)] = GetFullColor();
-    GetOptions()->colorPresets[size_t(cell)] = qRgba(levels.red, levels.green, levels.blue, levels.white);
+    GetOptions()->colorPresets[size_t(cell)] = Pack(levels);
     ShowPresets();
 }
 
@@ -156,7 +165,7 @@ void CColorWnd::SetFullColor(const OLColor &levels, bool notify) {
 }
 
 void CColorWnd::SetSuggestedColor(const QColor &suggested) {
-    fixedPresets->SetColor(kSuggestedCell, Unpack(suggested.rgb() & RGB_MASK));
+    fixedPresets->SetColor(kSuggestedCell, RgbwOf(suggested.rgb()));
 }
 
 void CColorWnd::Report(bool notify) {

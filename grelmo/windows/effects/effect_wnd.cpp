@@ -46,6 +46,11 @@ bool CEffectWnd::IsChanged() const {
     return text(*working) != text(*remembered);
 }
 
+void CEffectWnd::FollowLayout(const LayoutChange &change) {
+    working->FollowLayout(change);
+    remembered->FollowLayout(change);
+}
+
 void CEffectWnd::Restart() {
     const CProject &project = *GetProject();
     working->Stop();
@@ -55,6 +60,12 @@ void CEffectWnd::Restart() {
 bool CEffectWnd::HasPicture() {
     auto *awaited = dynamic_cast<CAwaitedEffect *>(working.get());
     return !awaited || awaited->HasPicture();
+}
+
+void CEffectWnd::OnNewBeat() {
+    if (working->IsBeatDriven()) {
+        working->Step();
+    }
 }
 
 void CEffectWnd::Tick(int elapsedMs) {

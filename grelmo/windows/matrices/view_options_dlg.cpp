@@ -21,6 +21,7 @@
 #include "grelmo/widgets/skin_manager.h"
 #include "grelmo/widgets/sliders/round_slider.h"
 #include "grelmo/windows/patch/parts/patch_controls.h"
+#include "grelmo/windows/selections/selection_commands.h"
 #include "grelmo/windows/views/matrix_view.h"
 
 namespace {
@@ -112,7 +113,9 @@ void CViewOptionsDlg::AddAxis(QGridLayout &grid, int axis) {
     const auto spin = [this, axis](int minimum, int maximum, QVector3D CellGeometry::*values) {
         auto *control = new CSpinButtonCtrl(minimum, maximum, false, this);
         connect(control, &CSpinButtonCtrl::valueChanged, this, [this, axis, values](int hundredths) {
-            (Project().layout.cells.*values)[axis] = float(hundredths) / kHundredths;
+            CellGeometry cells = Project().layout.cells;
+            (cells.*values)[axis] = float(hundredths) / kHundredths;
+            Project().layout.SetCells(cells);
             ApplyCells();
         });
         return control;
@@ -150,7 +153,7 @@ void CViewOptionsDlg::ShowCells() {
 }
 
 void CViewOptionsDlg::ApplyCells() {
-    GetProject()->choices.UpdateSelections();
+    FollowMatrices();
     view.Rebuild();
 }
 

@@ -52,7 +52,7 @@ QString CVideoOutput::Title(int number) {
 }
 
 VideoOutputParams &CVideoOutput::Params() const {
-    return GetOptions()->VideoOutput(number);
+    return showsAll ? GetOptions()->wholeOutput : GetOptions()->VideoOutput(number);
 }
 
 QImage CVideoOutput::Picture() const {
@@ -98,6 +98,7 @@ void CVideoOutput::ShowInPlace() {
     setCursor(params.dvi ? Qt::BlankCursor : Qt::ArrowCursor);
     const QSize size = FramedSize();
     const bool isFixed = params.dvi && !fills;
+    pictureSize = size;
     setMinimumSize(isFixed ? size : QSize(0, 0));
     setMaximumSize(isFixed ? size : QSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX));
     // In the screen's corner it would lie on the menus, and on top.
@@ -160,11 +161,20 @@ void CVideoOutput::StepBack() {
     }
 }
 
+void CVideoOutput::Refresh() {
+    // Its frame fits a picture of one pixel for each cell.
+    if (minimumSize() == maximumSize() && pictureSize != size()) {
+        setFixedSize(pictureSize);
+    }
+    update();
+}
+
 void CVideoOutput::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     painter.fillRect(rect(), Qt::black);
     painter.setOpacity(double(GetProject()->masterDimmer) / kFullIntensity);
     const QImage picture = Picture();
+    pictureSize = picture.size();
     painter.drawImage(Params().dvi ? picture.rect() : PlacePicture(rect(), picture.size(), Params().displayMode),
                       picture);
 }

@@ -18,6 +18,8 @@ public:
     /// With Control held it forgets its settings first.
     void ShowOutput();
     void StoreGeometry();
+    /// In each tick.
+    void Refresh();
     /// Lets boxes come before it while it lies over this part of the screen.
     void StepAside(const QRect &area);
     void StepBack();
@@ -50,4 +52,5 @@ private:
     const bool showsAll;
     QPoint grip;  // from the window's corner to the pointer
     bool isAside = false;
+    QSize pictureSize;  // as it was painted last
 };

@@ -103,6 +103,6 @@ void CVideoOutputs::ProgramClosing() {
 
 void CVideoOutputs::TimerTick(int) {
     for (const auto &[number, output] : outputs) {
-        output->update();
+        output->Refresh();
     }
 }

@@ -288,9 +288,13 @@ void CDmxPatchDlg::ShowStart(int channel) {
 }
 
 void CDmxPatchDlg::OnProfileChosen(const PixelProfile &chosen) {
-    FollowHead([this, &chosen] { page->SetProfile(chosen); });
-    profile = page->Profile();
-    profiles->ShowProfile(*profile);
+    // A page that refuses it keeps its own; the others don't follow that.
+    bool isTaken = false;
+    FollowHead([&] { isTaken = page->SetProfile(chosen); });
+    if (isTaken) {
+        profile = page->Profile();
+    }
+    profiles->ShowProfile(*page->Profile());
 }
 
 void CDmxPatchDlg::keyPressEvent(QKeyEvent *event) {

@@ -16,7 +16,7 @@ namespace {
 /// Returns whether it has started or stopped.
 bool TriggerScene(CProject &project, int index, const TriggerEvent &event) {
     CMatrixScene &scene = *project.content.scenes.At(index);
-    const PlayChange change = GetPlayChange(scene.triggers, event, project.playSlots.IsScenePlaying(scene));
+    const PlayChange change = GetPlayChange(scene.triggers, event, project.playback.IsScenePlaying(scene));
     if (!change.mayStart && !change.mayStop) {
         return false;
     }
@@ -88,6 +88,9 @@ void CDockScenesWnd::OnEditScene(int index) {
     const CBusyGuard busy;
     GetMainWnd().EnableFileActions(false);
     panel->isEditing = true;
+    newestBefore = 0;
+    GetProject()->playSlots.ForEachItem(
+        [this](const CSceneRenderer &item) { newestBefore = std::max(newestBefore, item.id); });
     editor->Open(*scene);
 }
 
@@ -99,8 +102,10 @@ void CDockScenesWnd::EditorClosed(bool accepted) {
         KeepEditedScene();
     } else {
         GetMainWnd().Windows().ForEach(&CMapperWindow::ProjectEdited);  // they may show what was only tried out
+        if (const CMatrixScene *scene = GetProject()->content.scenes.At(editedScene)) {
+            GetProject()->playback.RestartScene(*scene, newestBefore);
+        }
     }
-    GetProject()->playback.RecomputeStaticLevels();
     if (accepted) {
         GetMainWnd().AutoSave();
     }
@@ -110,11 +115,9 @@ void CDockScenesWnd::EditorClosed(bool accepted) {
 void CDockScenesWnd::KeepEditedScene() {
     CProject &project = *GetProject();
     const CMatrixScene *scene = project.content.scenes.At(editedScene);
-    project.playSlots.ForEachItem([&](CSceneRenderer &item) {
-        if (&item.scene == scene && !item.Start()) {
-            project.playback.RemoveItem(item.id);
-        }
-    });
+    if (scene) {
+        project.playback.RestartScene(*scene);
+    }
     panel->Select(editedScene);
     panel->ResolveOverlaps();
     GetMainWnd().SetModified();
@@ -134,11 +137,9 @@ void CDockScenesWnd::OnRemoteScene(int number, bool on) {
         return;
     }
     // Remote controls may still show what plays on a selection that was chosen before.
-    for (int slot = 0; slot < project.playSlots.Count(); ++slot) {
-        project.playSlots.SetCurrent(slot);
-        project.playback.SwitchScene(number - 1, false);
+    if (const CMatrixScene *scene = project.content.scenes.At(number - 1)) {
+        project.playback.StopEverywhere(*scene);
     }
-    project.choices.RefreshPlaySelection();
 }
 
 void CDockScenesWnd::ProcessTrigger(const TriggerEvent &event) {
@@ -173,6 +174,6 @@ void CDockScenesWnd::ViewsOutdated(Views views) {
     }
 }
 
-void CDockScenesWnd::ItemsRemoved(bool) {
+void CDockScenesWnd::ItemsRemoved() {
     panel->update();
 }

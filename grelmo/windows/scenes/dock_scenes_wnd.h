@@ -1,5 +1,6 @@
 #pragma once
 
+#include "grelmo/project/playing/scene_renderer.h"
 #include "grelmo/widgets/dock_widget.h"
 #include "grelmo/windows/mapper_window.h"
 
@@ -39,7 +40,7 @@ public:
     void SelectionChanged() override { RefreshScenes(); }
     void SceneState(CMatrixScene &scene, bool on) override;
     void ViewsOutdated(Views views) override;
-    void ItemsRemoved(bool lowerItemWent) override;
+    void ItemsRemoved() override;
     void SceneGone(CMatrixScene &scene) override;
 
 private:
@@ -50,5 +51,6 @@ private:
     CScenesWnd *panel;
     QAction *priorityAction;
     SceneEditor *editor = nullptr;
-    int editedScene = -1;  // no scene is removed while the editor is open
+    int editedScene = -1;         // no scene is removed while the editor is open
+    PlayItemId newestBefore = 0;  // of the items that played when it was opened
 };

@@ -40,7 +40,7 @@ bool Remove(CScenesWnd &panel, CMatrixScene &scene) {
 }
 
 bool UpdatePreview(CScenesWnd &, CMatrixScene &scene) {
-    if (GetProject()->playSlots.IsScenePlaying(scene)) {
+    if (GetProject()->playback.IsScenePlaying(scene)) {
         GetProject()->choices.UpdatePlayingPreview(scene);
     } else {
         scene.SetPreviewFromFirstLayer();

@@ -28,12 +28,12 @@ OwnedList<CMatrixScene> &Scenes() {
 }
 
 bool IsPlaying(const CMatrixScene &scene) {
-    return GetProject()->playSlots.IsScenePlaying(scene);
+    return GetProject()->playback.IsScenePlaying(scene);
 }
 
 bool IsOnTop(const CMatrixScene &scene) {
-    const CPlaySlot *slot = GetProject()->playSlots.Current();
-    return slot && slot->Top() && &slot->Top()->scene == &scene;
+    const CSceneRenderer *item = GetProject()->playback.ItemOf(scene);
+    return item && GetProject()->playSlots.IsOnTop(*item);
 }
 
 CColorEffect *ColorLayer(const CMatrixScene &control) {
@@ -159,7 +159,7 @@ void CScenesWnd::TakeColor(CMatrixScene &control, const QColor &color) {
         layer->color = color;
     }
     if (IsPlaying(control)) {
-        GetProject()->choices.SetLiveColor(color);
+        GetProject()->choices.SetLiveColor(control, color);
     }
 }
 

@@ -84,7 +84,7 @@ void CDockSelectionsWnd::AddSelection() {
 }
 
 void CDockSelectionsWnd::StopSelection() {
-    GetProject()->playback.StopAllOnCurrentSlot();
+    GetProject()->playback.StopAllOnSelection();
     ChooseWholeSelection();
 }
 

@@ -28,7 +28,9 @@ void CLiveSelectionsWnd::Refresh() {
     shown.clear();
     const CPlaySlots &playSlots = GetProject()->playSlots;
     for (int slot = 0; slot < playSlots.Count(); ++slot) {
-        if (const CSceneRenderer *top = playSlots.At(slot)->Top(); top && !IsSaved(top->Selection())) {
+        // A selection has several slots while others play between them.
+        const CSceneRenderer *top = playSlots.At(slot)->Top();
+        if (top && !IsSaved(top->Selection()) && playSlots.IsOnTop(*top)) {
             shown.push_back({CMatrixSelection(), ScenePicture(top->scene)});
             shown.back().selection.CopyAreas(top->Selection());
             shown.back().selection.showName = false;
@@ -57,7 +59,7 @@ void CLiveSelectionsWnd::Pressed(const QMouseEvent &) {
     const CMatrixSelection &pressed = shown[size_t(Selected())].selection;
     if (pressed.IsSame(project.choices.Selection())) {
         ChooseWholeSelection();
-    } else if (const int slot = project.playSlots.FindPlaySelection(pressed, false); slot >= 0) {
+    } else if (const int slot = project.playSlots.FindPlaySelection(pressed); slot >= 0) {
         ChoosePlaySlot(slot);
     } else {
         AnnounceSelection();  // it has ended since; the search has left no slot current

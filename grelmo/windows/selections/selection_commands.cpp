@@ -18,6 +18,11 @@ void ChooseWholeSelection() {
     ChooseSelection(GetProject()->choices.WholeSelection());
 }
 
+void FollowMatrices() {
+    GetProject()->choices.UpdateSelections();
+    AnnounceSelection();
+}
+
 void AnnounceSelection() {
     CCurrentChoices &choices = GetProject()->choices;
     choices.RefreshPlaySelection();

@@ -10,5 +10,7 @@ void ChooseSelection(CMatrixSelection &selection);
 void ChoosePlaySlot(int slot);
 /// All matrices. What plays goes on.
 void ChooseWholeSelection();
+/// After matrices were moved or the cells have changed.
+void FollowMatrices();
 /// After the current selection has got other areas or another shape.
 void AnnounceSelection();

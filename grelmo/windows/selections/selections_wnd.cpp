@@ -24,13 +24,8 @@ bool IsCurrent(const CMatrixSelection &selection) {
 }
 
 QPixmap PictureOn(const CMatrixSelection &selection) {
-    const CPlaySlots &playSlots = GetProject()->playSlots;
-    for (int slot = 0; slot < playSlots.Count(); ++slot) {
-        if (const CSceneRenderer *top = playSlots.At(slot)->Top(); top && top->Selection().IsSame(selection)) {
-            return ScenePicture(top->scene);
-        }
-    }
-    return {};
+    const std::vector<CSceneRenderer *> playing = GetProject()->playSlots.PlayingOn(selection);
+    return playing.empty() ? QPixmap() : ScenePicture(playing.back()->scene);
 }
 
 }  // namespace

@@ -294,7 +294,6 @@ bool CMapperSaHost::EndRender() {
         return false;
     }
     timeLines.CurrentTab()->ResumeEditing();
-    GetProject()->universes.ClearDmxLevels();  // of the scenes that were released
     rendering.reset();
     return true;
 }

@@ -10,7 +10,8 @@ template <class Matches>
 CSceneRenderer *FindStaying(const CPlaySlots &playSlots, const CMatrixSelection &selection, Matches matches) {
     CSceneRenderer *found = nullptr;
     playSlots.ForEachItem([&](CSceneRenderer &item) {
-        if (item.state == CSceneRenderer::State::Playing && item.Selection().IsSame(selection) && matches(item)) {
+        if (item.state == CSceneRenderer::State::Playing && !item.IsStill() && item.Selection().IsSame(selection) &&
+            matches(item)) {
             found = &item;
         }
     });
@@ -41,11 +42,16 @@ bool CSceneRecorder::IsShowing(const CSceneTimeBlock &block) const {
     return block.Entry() <= now && now < std::min(block.EndOr(limit), limit);
 }
 
+/// Trigger buttons play on selections of their own.
 void CSceneRecorder::RecordStart(CMatrixScene &scene) {
-    // A trigger button plays on a selection of its own, whose slot is the current one now.
-    const CPlaySlot *const slot = project.playSlots.Current();
-    const CSceneRenderer *const item = slot ? slot->Find(scene) : nullptr;
-    const CMatrixSelection &where = item ? item->Selection() : project.choices.Selection();
+    project.playSlots.ForEachItem([&](const CSceneRenderer &item) {
+        if (&item.scene == &scene && item.state == CSceneRenderer::State::Playing && !item.IsStill()) {
+            RecordStartOn(scene, item.Selection());
+        }
+    });
+}
+
+void CSceneRecorder::RecordStartOn(CMatrixScene &scene, const CMatrixSelection &where) {
     const Found shown =
         Find([&](const CSceneTimeBlock &block) { return IsShowing(block) && block.Selection().IsSame(where); });
     if (shown.block && shown.block->scene == &scene) {

@@ -20,6 +20,7 @@ private:
         CTimeLine *line = nullptr;
     };
 
+    void RecordStartOn(CMatrixScene &scene, const CMatrixSelection &where);
     template <class Matches>
     Found Find(Matches matches) const;
     bool IsShowing(const CSceneTimeBlock &block) const;

@@ -60,7 +60,7 @@ CDockPlayTransitionWnd::CDockPlayTransitionWnd(QWidget *parent)
     connect(slider, &CPrecisionSlider::sliderMoved, this, &CDockPlayTransitionWnd::OnSliderMoved);
     connect(slider, &CPrecisionSlider::editTrigger, this,
             [&triggers] { GetMainWnd().Triggers().EditTriggerOnAlt(triggers.slider); });
-    ApplyState(0, Nothing, Nothing, false);
+    ApplyState(0, 0, 0, 0);
 }
 
 QAction *CDockPlayTransitionWnd::AddCommand(SkinPicture picture, Text tip, CTriggerSet &triggers,
@@ -150,11 +150,11 @@ void CDockPlayTransitionWnd::ProcessTrigger(const TriggerEvent &event) {
 // --- Following the project
 
 void CDockPlayTransitionWnd::ProjectLoaded(bool) {
-    UpdateState(false);
+    UpdateState();
 }
 
 void CDockPlayTransitionWnd::SelectionChanged() {
-    UpdateState(false);
+    UpdateState();
 }
 
 void CDockPlayTransitionWnd::ViewsOutdated(Views views) {
@@ -164,20 +164,21 @@ void CDockPlayTransitionWnd::ViewsOutdated(Views views) {
     if (Playing() && Playing()->ended && slider->isEnabled() && !GetMainWnd().IsTimeLinePlaying()) {
         SyncSlider();  // it has just arrived; what went with it is told in the next tick
     } else {
-        UpdateState(false);
+        UpdateState();
     }
 }
 
-void CDockPlayTransitionWnd::ItemsRemoved(bool lowerItemWent) {
+void CDockPlayTransitionWnd::ItemsRemoved() {
     CProject &project = *GetProject();
-    CSceneRenderer *top = project.playSlots.Current() ? project.playSlots.Current()->Top() : nullptr;
+    const std::vector<CSceneRenderer *> items = project.playSlots.PlayingOn(project.choices.Selection());
+    CSceneRenderer *top = items.empty() ? nullptr : items.back();
     CTransition *playing = top && top->HasTransition() && project.choices.Transition() ? &top->transition : nullptr;
     if (std::exchange(project.choices.playingTransition, playing) != playing || !playing) {
         if (slider->IsDragging()) {
             slider->EndDrag();  // the hand would go on with another transition
         }
     }
-    UpdateState(lowerItemWent);
+    UpdateState();
 }
 
 void CDockPlayTransitionWnd::TimerTick(int) {
@@ -191,46 +192,39 @@ void CDockPlayTransitionWnd::SyncSlider() {
     slider->SetValue(isReversed ? kWhole - progress : progress, false);
 }
 
-void CDockPlayTransitionWnd::UpdateState(bool mirror) {
+void CDockPlayTransitionWnd::UpdateState() {
     const CProject &project = *GetProject();
-    const CPlaySlot *slot = project.playSlots.Current();
-    const std::vector<CSceneRenderer *> items = slot ? slot->Playing() : std::vector<CSceneRenderer *>();
     if (!Playing() || !Playing()->stopped) {
         SetPaused(project.playback.transitionsPaused);
     }
-    if (GetMainWnd().IsTimeLinePlaying() || items.empty() || !Playing()) {
-        return ApplyState(0, Nothing, Nothing, false);
+    const CSceneRenderer *driven = nullptr;
+    project.playSlots.ForEachItem(
+        [&driven](const CSceneRenderer &item) { driven = &item.transition == Playing() ? &item : driven; });
+    if (GetMainWnd().IsTimeLinePlaying() || !driven) {
+        return ApplyState(0, 0, 0, 0);
     }
-    const int progress = Playing()->GetProgress();
-    const bool isAlone = items.size() == 1;
-    if (!slot->Closing()) {
-        ApplyState(progress, isAlone ? Nothing : LowerScene, isAlone ? LowerScene : UpperScene, isAlone && mirror);
-    } else if (slot->Closing() == items.front()) {
-        ApplyState(progress, LowerScene, isAlone ? Nothing : UpperScene, false);
-    } else {
-        ApplyState(progress, UpperScene, LowerScene, false);
+    if (driven->state == CSceneRenderer::State::Queued) {
+        return;  // it is told when it has gone
     }
+    PlayItemId other = 0;  // what is seen without it: the scene below it, or the one that covers it
+    for (const CSceneRenderer *item : project.playSlots.PlayingOn(driven->Selection())) {
+        if (item == driven && other) {
+            break;
+        }
+        other = item == driven ? other : item->id;
+    }
+    const bool isClosing = driven->state == CSceneRenderer::State::Closing;
+    ApplyState(Playing()->GetProgress(), isClosing ? driven->id : other, isClosing ? other : driven->id, driven->id);
 }
 
-void CDockPlayTransitionWnd::ApplyState(int progress, End from, End to, bool mirror) {
-    const bool plays = from != to, played = left != right;
-    if (!plays) {
-        isReversed = false;
-    } else if (played && (left == from || right == to)) {
-        progress = mirror ? kWhole - progress : progress;
-        isReversed = false;
-    } else if (played && (right == from || left == to)) {
-        std::swap(from, to);
-        isReversed = true;
-    }
-    left = from;
-    right = to;
+void CDockPlayTransitionWnd::ApplyState(int progress, PlayItemId from, PlayItemId to, PlayItemId driven) {
+    const bool plays = driven != 0;
+    const bool keepsEnd = left == from || right == to;
+    isReversed = plays && left != right && !keepsEnd && (right == from || left == to);
+    left = isReversed ? to : from;
+    right = isReversed ? from : to;
     // As on the scenes' buttons, so that the slider leads to the scene of its colour.
-    const auto lookOf = [this](End end) {
-        return end == Nothing                                             ? kNothing
-               : end == LowerScene && left != Nothing && right != Nothing ? kQueuedScene
-                                                                          : kTopScene;
-    };
+    const auto lookOf = [driven](PlayItemId end) { return !end ? kNothing : end == driven ? kTopScene : kQueuedScene; };
     playBackAction->setIcon(CSkinManager::Picture(lookOf(left).leftArrow));
     playAction->setIcon(CSkinManager::Picture(lookOf(right).rightArrow));
     playBackAction->setEnabled(plays);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "grelmo/project/playing/scene_renderer.h"
 #include "grelmo/widgets/dock_widget.h"
 #include "grelmo/windows/mapper_window.h"
 
@@ -21,25 +22,22 @@ public:
     void ProcessTrigger(const TriggerEvent &event) override;
     void SelectionChanged() override;
     void ViewsOutdated(Views views) override;
-    void ItemsRemoved(bool lowerItemWent) override;
+    void ItemsRemoved() override;
 
 private:
-    /// What is seen at an end of the transition.
-    enum End { Nothing, LowerScene, UpperScene };
-
     QAction *AddCommand(SkinPicture picture, Text tip, CTriggerSet &triggers, void (CDockPlayTransitionWnd::*run)());
     void Run(bool toTheRight);
     void OnSliderPressed();
     void OnSliderMoved(int percent);
     void SetPaused(bool on);
     void EndHold();
-    void UpdateState(bool mirror);
-    void ApplyState(int progress, End from, End to, bool mirror);
+    void UpdateState();
+    void ApplyState(int progress, PlayItemId from, PlayItemId to, PlayItemId driven);
     void SyncSlider();
 
     CCustomHSlider *slider;
     QAction *playBackAction, *pauseAction, *playAction;
-    End left = Nothing, right = Nothing;
+    PlayItemId left = 0, right = 0;  // what is seen at the ends; 0 is nothing
     bool isPaused = false;
-    bool isReversed = false;  // the transition begins at the right, so that the ends keep their colours
+    bool isReversed = false;  // the transition begins at the right, so that a scene keeps its end
 };

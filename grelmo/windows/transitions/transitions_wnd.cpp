@@ -70,7 +70,7 @@ void CTransitionsWnd::EditTransition(int index) {
     const CTransition &edited = *Transitions().At(index);
     GetProject()->playSlots.ForEachItem([&edited](CSceneRenderer &item) {
         if (item.HasCopyOf(edited)) {
-            item.SetTransition(&edited, false);
+            item.SetTransition(&edited);
         }
     });
     update();

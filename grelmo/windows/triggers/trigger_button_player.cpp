@@ -18,20 +18,19 @@ void Announce(const CTriggerButtonData &button, bool on) {
 }
 
 /// For a scene that plays already. True when it comes in anew, over another one.
-bool BringToTop(CProject &project, const CSceneRenderer &item) {
-    const int slot = project.playSlots.SlotOf(item);
-    if (project.playSlots.At(slot)->Top() != &item) {
-        project.playSlots.SetCurrent(slot);
-        return project.playback.RaiseScene(slot, item.scene);
+bool BringToTop(CProject &project, CSceneRenderer &item) {
+    if (project.playback.RaiseScene(item)) {
+        return true;
     }
-    project.playback.MoveSlotToTop(slot);
+    project.playback.MoveSlotToTop(project.playSlots.SlotOf(item));
     return false;
 }
 
 /// The slider drives what lies on top of the user's selection, also when a button has put it there.
 void HandOverTransition(CProject &project) {
-    if (const CPlaySlot *slot = project.playSlots.Current(); slot && slot->Top()) {
-        project.choices.playingTransition = slot->Top()->HasTransition() ? &slot->Top()->transition : nullptr;
+    const std::vector<CSceneRenderer *> playing = project.playSlots.PlayingOn(project.choices.Selection());
+    if (!playing.empty()) {
+        project.choices.playingTransition = playing.back()->HasTransition() ? &playing.back()->transition : nullptr;
         GetMapper().ViewsOutdated(View::Transition);
     }
 }
@@ -42,9 +41,6 @@ bool PlayEntry(CProject &project, CTriggerEntry &entry, bool start, bool isPress
     const int scene = project.content.scenes.IndexOf(entry.scene);
     if (scene < 0) {
         return false;
-    }
-    if (entry.scene->HasStepEffect() || project.Layout().is3D) {  // these play nowhere else
-        entry.selection.CopyAreas(project.choices.WholeSelection());
     }
     CSceneRenderer *item = project.playSlots.FindItem(*entry.scene, entry.selection);
     if (!item) {

@@ -9,6 +9,7 @@
 #include "grelmo/project/project.h"
 #include "grelmo/project/settings/options_store.h"
 #include "grelmo/windows/main_wnd.h"
+#include "grelmo/windows/selections/selection_commands.h"
 #include "grelmo/windows/views/beside_view.h"
 #include "grelmo/windows/views/matrix_view.h"
 
@@ -214,7 +215,7 @@ void CDockMatrixViewWnd::Options() {
             if (QRect &picture = GetProject()->content.view.background.rect; picture.isValid()) {
                 picture = view->camera.PlaneToScreen(camera.ScreenToPlane(picture));  // he may have looked elsewhere
             }
-            GetProject()->Layout().cells = cells;
+            GetProject()->Layout().SetCells(cells);
             GetMapper().state.showIntensity = GetOptions()->view.showIntensity = dims;
             LoadPicture();
         };
@@ -228,7 +229,7 @@ void CDockMatrixViewWnd::Options() {
             } else {
                 restore();
             }
-            GetProject()->choices.UpdateSelections();
+            FollowMatrices();
             GetMapper().ViewsOutdated(View::Selections);
             view->Rebuild();
             std::exchange(optionsDialog, nullptr)->deleteLater();

@@ -10,6 +10,7 @@
 #include "grelmo/project/project.h"
 #include "grelmo/widgets/skin_manager.h"
 #include "grelmo/windows/main_wnd.h"
+#include "grelmo/windows/selections/selection_commands.h"
 #include "grelmo/windows/views/beside_view.h"
 
 namespace {
@@ -242,7 +243,7 @@ void CMatrixView::StepMatrix() {
         const QVector3D pitch = project.Layout().cells.Pitch();
         SetMatrixPosition({matrix->viewOffsetX + pad.Direction().x() * pitch.x(),
                            matrix->viewOffsetY + pad.Direction().y() * pitch.y()});
-        project.choices.UpdateSelections();
+        FollowMatrices();
     }
 }
 
@@ -282,7 +283,7 @@ void CMatrixView::mouseReleaseEvent(QMouseEvent *) {
         tools->Release();
     } else if (ended == Drag::Matrix) {
         highlight = false;
-        GetProject()->choices.UpdateSelections();
+        FollowMatrices();
     } else if (ended == Drag::Zoom) {
         MovePointer(mapToGlobal(pressPoint));
         unsetCursor();

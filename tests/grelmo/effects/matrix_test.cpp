@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "grelmo/effects/effect_step.h"
+#include "grelmo/effects/steps/preset_effect.h"
 #include "tests/grelmo/support/test_project.h"
 
 namespace {
@@ -81,6 +82,8 @@ TEST_F(Matrices, BeamsGetTheirOwnChannelsOrThoseThatTheyShare) {
     }
     EXPECT_EQ(entries.join(' '), "0,0:3/0 1,0:3/0 0,1:6/0 1,1:6/0 2,0:10/7 3,0:10/7 2,1:13/7 3,1:13/7");
     EXPECT_EQ(shared.GetLastChannel(), 13);
+    EXPECT_EQ(FixturesInSelection(project.choices.WholeSelection(), project.Layout()).at(0).size(), 2)
+        << "the delay from one to the next counts fixtures";
 
     // In 3D each beam lies on a matrix of its own.
     project.Clear();

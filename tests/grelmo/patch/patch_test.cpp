@@ -601,11 +601,13 @@ TEST_F(Patching, StepsGoWithTheirHeadsToAnotherAddressAsTheyDoAfterReopening) {
     runtime.Generate();
     auto steps = std::make_unique<CStepEffect>();
     steps->InsertPresetSteps(runtime, 0, byHand);
+    steps->SelectRow(0);
+    steps->SetSelectedLevel({{0, kChannels}}, kPan, 201);  // one head stands still
     Scene(AddScene("Heads", Qt::red)).layers.front() = std::move(steps);
 
     const auto sent = [this](int channel) { return int(project.universes.output[size_t(channel)]); };
     const auto frames = [&] {
-        project.playback.StopAllOnCurrentSlot();
+        project.playback.StopAllOnSelection();
         Advance(25);
         project.playback.PlayScene(0);
         std::vector<std::vector<quint8>> sentFrames;

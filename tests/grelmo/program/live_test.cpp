@@ -3,6 +3,7 @@
 #include <set>
 #include <thread>
 
+#include "common/profiles/channel_types.h"
 #include "tests/grelmo/program/mapper_program.h"
 #include "tests/standin/midi/controller.h"
 #include "tests/tarvik/program/remote.h"
@@ -144,6 +145,64 @@ TEST_F(LiveProgram, WhatLiesCoveredStaysDarkWhileAnotherSceneFadesInAtItsPlace) 
         colors.insert(packet.mid(kArtNet.levelsAt, 3));
     }
     EXPECT_GT(colors.size(), 5u) << "it fades";
+    EXPECT_EQ(mapper.Close(), 0);
+}
+
+TEST_F(LiveProgram, EachLampShowsWhatLiesOnTopOfIt) {
+    constexpr int kCircle = 1;
+    WriteProject("Lamps.ol4", [](CTestProject &club) {
+        using namespace ChannelType;
+        ProjectContent &content = club.project.content;
+        club.project.editing.ClearMatrices();
+        club.AddMatrix({5, 5}, 0, MakeProfile({{Dimmer}, {Red}, {Green}, {Blue}}));
+        CMatrixSelection whole = club.project.choices.WholeSelection();
+        club.Scene(0).triggers.SetShortCut("F5");  // "Blackout"
+        const int red = club.AddScene("Red", Qt::red), blue = club.AddScene("Blue", Qt::blue);
+        club.Scene(red).triggers.SetShortCut("F6");
+        club.Scene(blue).triggers.SetShortCut("F7");
+        const auto addButton = [&](const QString &key, const CMatrixSelection &where) {
+            auto &button = *content.triggerButtons.Append(std::make_unique<CTriggerButtonData>(key));
+            button.triggers.SetShortCut(key);
+            button.AddEntry(where).scene = &club.Scene(red);
+        };
+        whole.shape = kCircle;
+        addButton("F8", whole);
+        addButton("F9", club.AddSelection({{4, 4, 1, 1}}));
+        auto &blocks = content.timeLines.timeLines[0].tracks.emplace_back().blocks;
+        for (const int scene : {red, blue}) {
+            CTimeBlockRecord &block = blocks.emplace_back();
+            block.start = scene == red ? 0 : 3000;
+            block.length = 3000;
+            block.scene = &club.Scene(scene);
+            block.selection.CopyAreas(club.project.choices.WholeSelection());
+        }
+    });
+    StartOnWire("Lamps");
+    const auto firstLampIs = [](const char *levels) {
+        return Arrives(kArtNet, [levels](const QByteArray &packet) {
+            return packet.mid(kArtNet.levelsAt, 4) == QByteArray::fromHex(levels);
+        });
+    };
+    const QByteArray red("ffff0000"), blue("ff0000ff"), black("ff000000");
+    const std::pair<const char *, QByteArray> presses[] = {
+        {"F6", red},  {"F5", black}, {"F6", red},   // back from under the black
+        {"F7", blue}, {"F8", blue},  {"F9", blue},  // the first lamp lies beside the circle
+    };
+    for (const auto &[key, levels] : presses) {
+        mapper.Display().Key(key);
+        EXPECT_TRUE(firstLampIs(levels)) << key;
+        QThread::msleep(200);
+        EXPECT_TRUE(firstLampIs(levels)) << key;
+    }
+    // Both scenes of the time line have been looked at.
+    mapper.Press("CDockScenesWnd/Release All");
+    EXPECT_TRUE(firstLampIs("00000000"));
+    mapper.Display().Key("F6");
+    mapper.Display().Key("F7");
+    EXPECT_TRUE(firstLampIs(blue));
+    mapper.Press("CDockTimeLineWnd/Play");
+    EXPECT_TRUE(firstLampIs(red));
+    EXPECT_TRUE(firstLampIs(blue));
     EXPECT_EQ(mapper.Close(), 0);
 }
 

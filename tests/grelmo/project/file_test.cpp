@@ -78,7 +78,10 @@ private:
     void Add(const CMatrixSelection &s) {
         Line(s.name, s.shape, s.button.column, s.button.row, s.button.size, s.showName, s.color,
              s.triggers.ToSettingsText());
-        Line(s.areaSizes, s.areaRects, s.shapeCells);
+        Line(s.areaSizes, s.areaRects);
+        for (const CMatrixArea &part : s.shapeParts) {
+            Line(part.matrix, part.GetRect());
+        }
     }
     void Add(const CTransition &t) {
         Line(t.name, int(t.family), t.kind, t.number, t.duration, t.reverse, t.button.column, t.button.row,
@@ -310,7 +313,7 @@ void ProjectFile::PlayEverything() {
         project.playback.PlayScene(scene);
         project.playback.OnNewBeat();
         project.Tick(60);
-        project.playback.StopAllOnCurrentSlot();
+        project.playback.StopAllOnSelection();
     }
     for (const CTimeLineData &timeLine : content.timeLines.timeLines) {
         TimeLines lines;
@@ -570,7 +573,7 @@ TEST_F(ProjectFile, AfterAStartTheButtonsOfWhatPlaysInAShapeAreLit) {
     project.choices.SetSelectionShape(CMatrixSelection::kNoShape);
     ASSERT_TRUE(project.files.Open("Night.ol4").ok);
     EXPECT_EQ(project.choices.GetSelectionShape(), kCircle);
-    EXPECT_TRUE(project.playSlots.IsScenePlaying(Scene(0)));
+    EXPECT_TRUE(project.playback.IsScenePlaying(Scene(0)));
 }
 
 TEST_F(ProjectFile, CustomShapesKeepTheirNumbers) {

@@ -67,7 +67,8 @@ TEST_F(Playback, PixelsReachTheirChannels) {
     Advance(25);
     EXPECT_EQ(Sent(3 * 10), 0xc86433u);
     EXPECT_EQ(Sent(kLamp + 5), 0x0a141fu);
-    EXPECT_EQ(std::count(project.universes.output.begin(), project.universes.output.end(), 0), kAllChannels - 6);
+    EXPECT_EQ(std::count(project.universes.output.begin(), project.universes.output.end(), 0), kAllChannels - 7)
+        << "and one dimmer is open";
 
     project.Layout().matrices.At(1)->outputKind = OutputKind::Dimmer;
     project.UpdatePatch();
@@ -103,7 +104,7 @@ TEST_F(Playback, ASlotKeepsTheNewestTwo) {
     EXPECT_EQ(Playing(), "G B");
     EXPECT_EQ(Shown(7, 3, 1), kBlue);
 
-    EXPECT_TRUE(playback.RaiseScene(0, Scene(green)));
+    EXPECT_TRUE(playback.RaiseScene(*playback.ItemOf(Scene(green))));
     Advance(25);
     EXPECT_EQ(Shown(0, 0), kGreen);
     EXPECT_TRUE(playback.PressScene(green));
@@ -124,7 +125,6 @@ TEST_F(Playback, AStopFindsItsItemAfterSlotsHaveMovedOrGone) {
     PlayOn(b, red);
     Advance(25);
     EXPECT_EQ(Playing(), "G R");
-    EXPECT_EQ(project.playSlots.CurrentIndex(), 0);
 
     playback.QueueReleaseAll();
     PlayOn(a, blue);
@@ -154,6 +154,170 @@ TEST_F(Playback, ASlotGoesWhenAnOlderOneThanTheNewestCoversIt) {
     EXPECT_GT(qRed(Shown(0, 0)), 200) << "what is to cover it is still coming in";
 }
 
+TEST_F(Playback, WhatIsSeenThroughAnotherSceneStays) {
+    constexpr int kCircle = 1;
+    const int logo = AddScene("Logo", QColor(0, 255, 0, 0));
+    CMatrixSelection &corner = AddSelection({{7, 3, 1, 1}}, 1);
+    const struct {
+        const char *name;
+        std::function<void()> cover;
+        QRgb seen = kBlue;
+    } cases[] = {
+        {"a shape", [&] { choices.SetSelectionShape(kCircle), PlayOn(whole, red); }},
+        {"a transparent picture",
+         [&] {
+             PlayOn(AddSelection({{0, 0, 8, 4}}), logo);
+         }},
+        {"a blended scene",
+         [&] {
+             choices.SetBlendMode(QPainter::CompositionMode_Plus);
+             PlayOn(AddSelection({{0, 0, 8, 4}}), red);
+             Choose(corner);
+             choices.SetBlendMode(QPainter::CompositionMode_SourceOver);
+         },
+         kBlue | kRed},
+    };
+    for (const auto &c : cases) {
+        SCOPED_TRACE(c.name);
+        PlayOn(whole, blue);
+        Advance(25);
+        c.cover();
+        Advance(25);
+        PlayOn(corner, green);
+        PlayOn(corner, red);
+        Advance(50);
+        EXPECT_EQ(Shown(0, 0), c.seen);
+        playback.Clear();
+        choices.SetSelectionShape(CMatrixSelection::kNoShape);
+    }
+
+    // Only two remain on one selection. The third pushes the lowest out, but not at once.
+    Choose(whole);
+    choices.SetCurrentTransition(&AddTransition(1000));
+    for (const int scene : {blue, logo, logo}) {
+        playback.PlayScene(scene);
+        Advance(1000);
+        EXPECT_EQ(Shown(0, 0), kBlue);
+    }
+    Advance(525);
+    EXPECT_PRED3(IsNear, Shown(0, 0), 0x000080, 9);
+    Advance(600);
+    EXPECT_EQ(Shown(0, 0), 0u);
+}
+
+TEST_F(Playback, AButtonEndsTheStepsThatItStartedWhateverIsChosen) {
+    Scene(blue).layers[0] = std::make_unique<CStepEffect>();
+    CMatrixSelection &part = AddSelection({{0, 0, 1, 1}});
+    Choose(part);
+    EXPECT_TRUE(playback.PressScene(blue));
+    Choose(AddCorners());
+    choices.SetSelectionShape(1);
+    EXPECT_TRUE(playback.IsScenePlaying(Scene(blue)));
+    EXPECT_TRUE(playback.SwitchScene(blue, false));
+    Advance(50);
+    EXPECT_EQ(Playing(), "");
+
+    const CSceneRenderer *block = playback.PlaySceneOnSelection(blue, part, false);
+    EXPECT_EQ(block->Selection().shape, CMatrixSelection::kNoShape) << "the shape is for something else";
+    EXPECT_EQ(playback.PlaySceneOnSelection(blue, AddCorners(), false), block);
+}
+
+TEST_F(Playback, AFadingSceneComesBackWhenItsTransitionIsTurnedRound) {
+    choices.SetCurrentTransition(&AddTransition(1000));
+    playback.PressScene(red);
+    Advance(1000);
+    for (const bool byHand : {false, true}) {
+        playback.PressScene(red);
+        Advance(300);
+        if (byHand) {
+            choices.playingTransition->Pause();
+            choices.playingTransition->SetProgress(0);
+        } else {
+            choices.playingTransition->Start(false, false);
+        }
+        Advance(400);
+        EXPECT_EQ(Shown(0, 0), kRed);
+        EXPECT_EQ(Playing(), "R");
+        EXPECT_TRUE(mapper.Take().endsWith("-R +R"));
+    }
+}
+
+TEST_F(Playback, AnotherTransitionLeavesEachSceneWhereItIs) {
+    choices.SetCurrentTransition(&AddTransition(1000));
+    playback.PressScene(red);
+    Advance(1000);
+    playback.PressScene(green);
+    Advance(250);
+    playback.PressScene(red);
+    Advance(250);
+    const QRgb before = Shown(0, 0);
+    choices.SetCurrentTransition(&AddTransition(100'000));
+    Advance(25);
+    EXPECT_PRED3(IsNear, Shown(0, 0), before, 3);
+
+    choices.SetCurrentTransition(nullptr);
+    choices.SetCurrentTransition(&AddTransition(500));
+    EXPECT_TRUE(choices.playingTransition->ended) << "the scene is in, and Pause is for the next one";
+}
+
+TEST_F(Playback, ATimeLineTakesOverOnlyWhatIsNotOnItsWayOut) {
+    choices.SetCurrentTransition(&AddTransition(1000));
+    playback.PressScene(red);
+    playback.PressScene(blue);
+    Advance(1000);
+    const PlayItemId upper = playback.ItemOf(Scene(blue))->id;
+    const PlayItemId block = playback.PlaySceneOnSelection(red, whole, false)->id;
+    Advance(25);
+    EXPECT_EQ(Shown(0, 0), kRed) << "it lay below the other one";
+    playback.RemoveItem(block);
+    EXPECT_EQ(playback.PlaySceneOnSelection(blue, whole, false)->id, upper);
+
+    playback.PressScene(blue);
+    Advance(500);
+    playback.PlaySceneOnSelection(blue, whole, false);
+    Advance(1000);
+    EXPECT_EQ(Shown(0, 0), kBlue) << "it was just fading out";
+}
+
+TEST_F(Playback, EachStageOfAVolumeGetsItsLevels) {
+    project.editing.ClearMatrices();
+    project.SetModes(true, 0, kZForward);
+    const auto lamp =
+        MakeProfile({{ChannelType::Dimmer}, {ChannelType::Red}, {ChannelType::Green}, {ChannelType::Blue}});
+    for (int stage = 0; stage < 3; ++stage) {
+        project.Layout().matrices.Append(std::make_unique<CMatrix>("Stage", PatchKind::Grid, QSize(1, 1), lamp, true));
+    }
+    Patch3DMatrices(project.Layout(), 0);
+    project.UpdateMatrices();
+    // A transparent layer below a colour: white below white, which must not darken from tick to tick.
+    auto white = std::make_unique<CColorEffect>();
+    white->color = QColor(200, 200, 200);
+    Scene(red).layers[0] = std::make_unique<CColorEffect>();
+    static_cast<CColorEffect &>(*Scene(red).layers[0]).color = QColor(0, 0, 0, 0);
+    Scene(red).layers.push_back(std::move(white));
+    playback.PlayScene(red);
+    Advance(250);
+    for (int stage = 0; stage < 3; ++stage) {
+        EXPECT_EQ(project.universes.GetLevel(0, 4 * stage), 255);
+        EXPECT_EQ(Sent(4 * stage + 1), 0xc8c8c8u);
+    }
+}
+
+TEST_F(Playback, LampsOnControllersFollowWhatIsChosen) {
+    CMatrixSelection &left = AddSelection({{0, 0, 4, 4}}), &right = AddSelection({{4, 0, 4, 4}});
+    CTransition &fade = AddTransition(100);
+    const auto areLit = [this](const QVector<const CTriggerSet *> &lamps) { return mapper.lamps == lamps; };
+    Choose(left);
+    choices.SetCurrentTransition(&fade);
+    EXPECT_TRUE(areLit({&left.triggers, &fade.triggers}));
+    choices.WorkSelection().CopyAreas(right);  // drawn by hand, on the same cells
+    Choose(choices.WorkSelection());
+    EXPECT_TRUE(areLit({&fade.triggers, &right.triggers}));
+    project.editing.RemoveSelection(1);
+    project.editing.RemoveTransition(0);
+    EXPECT_TRUE(areLit({}));
+}
+
 TEST_F(Playback, OfEachSceneThatEndsTheProgramHearsOnce) {
     CMatrixSelection &corner = AddSelection({{0, 0, 1, 1}});
     const auto removeEach = [this] {  // as a time line does at its end
@@ -168,7 +332,7 @@ TEST_F(Playback, OfEachSceneThatEndsTheProgramHearsOnce) {
         {"another project", [this] { playback.Clear(); }, "-R"},
         {"one by one", removeEach, "-R"},
         {"one by one, then started anew", [&] { removeEach(), playback.PlayScene(red); }, "+R"},
-        {"stopped, then released", [this] { playback.StopAllOnCurrentSlot(), playback.QueueReleaseAll(); }, "-R -R"},
+        {"stopped, then released", [this] { playback.StopAllOnSelection(), playback.QueueReleaseAll(); }, "-R -R"},
         {"stopped, then started anew", [this] { playback.PressScene(red), playback.PressScene(red); }, "-R +R"},
         {"one by one, after they were restored",
          [&] { playback.Clear(), playback.RestoreSlot(corner, {red}), Advance(25), mapper.Take(), removeEach(); },
@@ -209,9 +373,9 @@ TEST_F(Playback, ScenesFadeInAndOutInTrueTime) {
 }
 
 TEST_F(Playback, ScenesTakeOverFromTheLightThatIsThere) {
-    constexpr int kFadeMs = 1000, kFull = 255 * 2 * 8 * 4;
+    constexpr int kFadeMs = 1000, kFull = 255 * 8 * 4;
     const auto press = [this](int scene) { return [this, scene] { playback.PressScene(scene); }; };
-    // Each colour fills one of three channels, so while one takes over from another their sum stays.
+    // Each colour fills one of three channels, so while one takes over from another their sum stays on the first wall.
     const struct {
         const char *name;
         std::vector<std::pair<int, std::function<void()>>> presses;  // after so many ms
@@ -244,7 +408,7 @@ TEST_F(Playback, ScenesTakeOverFromTheLightThatIsThere) {
             const auto tick = [&] {
                 Advance(25);
                 const LevelBank &levels = project.universes.output;
-                const int light = std::accumulate(levels.begin(), levels.end(), 0);
+                const int light = std::accumulate(levels.begin(), levels.begin() + kLamp, 0);
                 steepest = std::max(steepest, std::exchange(before, light) - light);
             };
             tick();
@@ -441,8 +605,7 @@ TEST_F(Playback, LayersAndItemsBlend) {
 
     choices.SetBlendMode(QPainter::CompositionMode_Difference);
     playback.PlayScene(red);
-    EXPECT_EQ(project.playSlots.Current()->Top()->blendMode, QPainter::CompositionMode_SourceOver)
-        << "nothing below it";
+    EXPECT_EQ(playback.ItemOf(Scene(red))->blendMode, QPainter::CompositionMode_SourceOver) << "nothing below it";
     playback.PlayScene(cyan);
     Advance(25);
     EXPECT_EQ(Shown(0, 0), kRed | kGreen);
@@ -514,8 +677,9 @@ TEST_F(Playback, WhatPlaysFollowsTheMatrices) {
     Advance(25);
     EXPECT_TRUE(IsDark());
 
-    ASSERT_EQ(corners.shapeRects.size(), 2u);
-    EXPECT_NEAR(corners.shapeRects[1].x() - corners.shapeRects[0].x(), 6 * 0.35, 1e-4) << "a file would lose the shape";
+    ASSERT_EQ(corners.shapeParts.size(), 2u);
+    EXPECT_NEAR(corners.shapeParts[1].viewRect.x() - corners.shapeParts[0].viewRect.x(), 6 * 0.35, 1e-4)
+        << "a file would lose the shape";
 }
 
 TEST_F(Playback, StaticLevelsStayInTheirSelectionAndFade) {
@@ -541,7 +705,7 @@ TEST_F(Playback, StaticLevelsStayInTheirSelectionAndFade) {
     }
 
     mapper.state.staticFades = false;
-    playback.StopAllOnCurrentSlot();
+    playback.StopAllOnSelection();
     Advance(25);
     EXPECT_TRUE(IsDark());
 }
@@ -569,20 +733,27 @@ TEST_F(Playback, StepsKeepTheirShapeWhenAMatrixIsAdded) {
     EXPECT_EQ(played.areaLists.front().size(), 3u);
 }
 
-TEST_F(Playback, ALiveColourOnlyReachesTheCurrentSelection) {
+TEST_F(Playback, ALiveColourOnlyReachesItsControlOnTheCurrentSelection) {
+    project.content.scenes.Append(CMatrixScene::MakeColorControl());
     project.content.scenes.Append(CMatrixScene::MakeColorControl());
     PlayOn(AddSelection({{0, 0, 1, 1}}), 3);
     PlayOn(AddSelection({{1, 0, 1, 1}}), 3);
-    choices.SetLiveColor(Qt::blue);
+    choices.SetLiveColor(Scene(4), Qt::red);
+    choices.SetLiveColor(Scene(3), Qt::blue);
+    playback.PlayScene(4);
+    choices.SetLiveColor(Scene(3), Qt::green);
     Advance(25);
     EXPECT_EQ(Shown(0, 0), 0xffffffu);
-    EXPECT_EQ(Shown(1, 0), kBlue);
+    EXPECT_EQ(Shown(1, 0), 0xffffffu);
+    playback.StopScene(4);
+    Advance(25);
+    EXPECT_EQ(Shown(1, 0), kGreen);
 }
 
 TEST_F(Playback, ATimeLineCanStartASceneInTheTickInWhichItStoppedIt) {
     const CMatrixSelection &part = AddSelection({{0, 0, 1, 1}});
     const PlayItemId first = playback.PlaySceneOnSelection(red, part, false)->id;
-    EXPECT_EQ(project.playSlots.CurrentIndex(), -1);
+    EXPECT_FALSE(playback.IsScenePlaying(Scene(red))) << "the buttons stay with the user's selection";
     Advance(25);
     EXPECT_TRUE(playback.RemoveItem(first));
     const PlayItemId second = playback.PlaySceneOnSelection(red, part, false)->id;
@@ -615,6 +786,36 @@ TEST_F(Playback, ASceneComesInWhenAllItsPicturesAreThere) {
         }));
         playback.Clear();
     }
+}
+
+TEST_F(Playback, AWallThatIsMovedStaysLitUntilTheNewPictureIsThere) {
+    const QTemporaryDir folder;
+    QImage picture(8, 4, QImage::Format_RGB32);
+    picture.fill(Qt::green);
+    ASSERT_TRUE(picture.save(folder.filePath("green.png")));
+    auto effect = std::make_unique<CPictureEffect>();
+    effect->file = folder.filePath("green.png");
+    Scene(blue).layers[0] = std::move(effect);
+    playback.PlayScene(blue);
+    const auto isLit = [this] { return project.Tick(0), Shown(0, 0) == kGreen && Sent(kLamp + 1) == kGreen; };
+    ASSERT_TRUE(QTest::qWaitFor(isLit));
+    for (int move = 0; move < 3; ++move) {
+        project.Layout().matrices.At(1)->viewOffsetY -= 1;
+        choices.UpdateSelections();
+        EXPECT_TRUE(isLit() && isLit());
+    }
+    EXPECT_TRUE(QTest::qWaitFor([&] { return isLit() && project.playSlots.At(0)->items.Count() == 1; }));
+}
+
+TEST_F(Playback, ASceneOutlivesItsShape) {
+    const int shape = project.shapes.Append(QImage(1, 1, QImage::Format_ARGB32_Premultiplied));
+    choices.SetSelectionShape(shape);
+    playback.PlayScene(red);
+    Advance(25);
+    ASSERT_TRUE(project.editing.RemoveCustomShape(shape));
+    EXPECT_TRUE(playback.IsScenePlaying(Scene(red))) << "its button would start it again";
+    Advance(25);
+    EXPECT_EQ(Shown(0, 0), kRed);
 }
 
 TEST_F(Playback, SceneBlocksPlayThroughTheTransitionsThatTouchThem) {
@@ -695,7 +896,7 @@ TEST_F(Playback, SelectionsKeepWhatARemovedMatrixLeavesOfThem) {
     CMatrixSelection &drawn = AddSelection({{1, 0, 1, 1}}, 0);
     drawn.areaLists.push_back({{1, 2, 3, 1, 1}});
     drawn.ConvertToShape(project.Layout());
-    const QRectF left = drawn.shapeRects[1];
+    const QRect left = drawn.shapeParts[1].GetRect();
     AddSelection({{0, 0, 1, 1}}, 0);
     CTriggerButtonData &button = *project.content.triggerButtons.Append(std::make_unique<CTriggerButtonData>());
     button.AddEntry(both).scene = &Scene(blue);
@@ -704,8 +905,8 @@ TEST_F(Playback, SelectionsKeepWhatARemovedMatrixLeavesOfThem) {
     ASSERT_TRUE(project.editing.RemoveMatrix(0));
     ASSERT_EQ(project.content.selections.Count(), 2);
     EXPECT_EQ(both.areaLists.size(), 1u);
-    ASSERT_EQ(drawn.shapeRects.size(), 1u);
-    EXPECT_EQ(drawn.shapeRects[0], left);
+    ASSERT_EQ(drawn.shapeParts.size(), 1u);
+    EXPECT_EQ(drawn.shapeParts[0].GetRect(), left);
     EXPECT_TRUE(button.entries[0].selection.IsSame(both));
     EXPECT_FALSE(playback.PlaySceneOn(blue, button.entries[1].selection, nullptr)) << "nowhere, not everywhere";
 }
@@ -740,7 +941,11 @@ TEST_F(Playback, RandomStartsAndStopsLeaveNothingBehind) {
                 playback.StopItem(*chosen, transition());
             }
         },
-        [&] { playback.RaiseScene(any(3), Scene(any(3))); },
+        [&] {
+            if (CSceneRenderer *chosen = item(); chosen && !chosen->IsStill()) {
+                playback.RaiseScene(*chosen);
+            }
+        },
         [&] { Choose(selection()); },
         [&] { choices.SetCurrentPlaySlot(any(4)); },
         [&] { choices.SetCurrentTransition(transition()); },

@@ -380,13 +380,23 @@ TEST_F(Live, AFadeRunsInItsTimeOrByHand) {
     Click<CScenesWnd>(Blue);
     Advance(500);
     EXPECT_EQ(Shown(0, 0), kBlack);
-    emit mapper->midiIn.controlChange(0, 7, 75);
+    emit mapper->midiIn.controlChange(0, 7, 25);
     Advance(500);
     EXPECT_NEAR(qBlue(Shown(0, 0)), 64, 4);
-    emit mapper->midiIn.controlChange(0, 7, 0);
+    emit mapper->midiIn.controlChange(0, 7, 100);
     Advance(50);
     EXPECT_EQ(Shown(0, 0), kBlue);
     EXPECT_FALSE(mapper->project.playback.transitionsPaused);
+    // The next one comes in as the fader goes back: each scene keeps its end.
+    Title("Slider", "Pause");
+    Click<CScenesWnd>(Red);
+    Advance(50);
+    EXPECT_EQ(slider.Value(), 100);
+    for (const int level : {100, 75, 0}) {
+        emit mapper->midiIn.controlChange(0, 7, level);
+        Advance(50);
+        EXPECT_NEAR(qRed(Shown(0, 0)), 255 * (100 - level) / 100, 4);
+    }
     const QImage drawn = slider.grab().toImage();
     const int inset = drawn.height() / 2;
     EXPECT_EQ(drawn.pixelColor(slider.Value() > 0 ? drawn.width() - inset : inset, inset),
@@ -516,6 +526,20 @@ TEST_F(Live, AnOutputOnlyStandsInWhileItsScreenIsMissing) {
         output.StoreGeometry();
         EXPECT_EQ(params.rect, QRect(5000, 20, 400, 300));
     }
+}
+
+TEST_F(Live, AnOutputOfSinglePixelsGrowsWithItsMatrix) {
+    mapper->options.VideoOutput(0).dvi = true;
+    CVideoOutput output(0);
+    output.ShowOutput();
+    ASSERT_TRUE(QTest::qWaitForWindowExposed(&output));
+    CMatrix &matrix = *Content().layout.matrices.At(0);
+    matrix.width += 300;
+    GetProject()->UpdateMatrices();
+    EXPECT_TRUE(QTest::qWaitFor([&] {
+        output.Refresh();
+        return output.size() == matrix.Size();
+    }));
 }
 
 TEST_F(Live, AnOutputWindowSharesTheShortcutsOfTheMenus) {
@@ -747,7 +771,7 @@ TEST_F(Live, TheButtonEditorTakesClicksAndCancelForgetsWhatIsGone) {
     EXPECT_EQ(button.entries[1].fadeOut, nullptr);
     Click<CTriggersWnd>(1);
     EXPECT_EQ(std::vector({Shown(1, 1), Shown(20, 20)}), std::vector({kRed, kBlue}));
-    EXPECT_TRUE(mapper->project.playSlots.IsScenePlaying(*Content().scenes.At(Blue))) << "the panel shows all matrices";
+    EXPECT_TRUE(mapper->project.playback.IsScenePlaying(*Content().scenes.At(Blue))) << "the panel shows all matrices";
 
     user.Will({TypeAndAccept("Renamed"), Press(QMessageBox::Yes)});
     Menu<CTriggersWnd>(0, "Rename");

@@ -15,9 +15,17 @@ public:
     void SceneGone(CMatrixScene &scene) override { log << "gone " + scene.name; }
     void TransitionGone(CTransition &transition) override { log << "gone " + transition.name; }
     void MatrixGone(int index) override { log << QString("gone matrix %1").arg(index); }
+    void TriggerOutput(const CTriggerSet &triggers, bool on) override {
+        lamps.removeAll(&triggers);
+        if (on) {
+            lamps << &triggers;
+        }
+    }
 
     /// What was told since the last call: "+Red -Blue".
     QString Take() { return std::exchange(log, {}).join(' '); }
+
+    QVector<const CTriggerSet *> lamps;  // those that are lit on controllers
 
 private:
     QStringList log;

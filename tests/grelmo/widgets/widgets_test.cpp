@@ -137,6 +137,7 @@ TEST_F(Widgets, WheelFieldSlidersAndPresetsOfAPickerEditOneColor) {
     EXPECT_EQ(reports.last()[0], QColor(Qt::blue));
     CColorPresetBar &saved = Presets(picker, "saved colors");
     ASSERT_TRUE(ChooseFromMenu(&saved, saved.CellRect(9).center()));
+    EXPECT_EQ(GetOptions()->colorPresets[9], 0xFF0000u) << "the settings have red in the lowest byte";
     CColorPicker next;
     ClickPreset(Presets(next, "saved colors"), 9);
     EXPECT_EQ(next.GetColor(), QColor(Qt::blue));

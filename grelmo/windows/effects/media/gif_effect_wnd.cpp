@@ -63,7 +63,7 @@ void CGifEffectWnd::OnTabChanged(int tab) {
     if (tab != kFileTab) {
         FillLibraryTab(tab);
     } else if (!viewer->File().isEmpty()) {
-        effect.SetFile(viewer->File());
+        TakeOwnFile(viewer->File());
     }
 }
 
@@ -81,12 +81,22 @@ void CGifEffectWnd::FillLibraryTab(int tab) {
     grids.push_back(grid);
 }
 
-void CGifEffectWnd::OnSelChanged(const CFileGrid *grid, const QString &file) {
+/// The one that was chosen in the library can be chosen again.
+void CGifEffectWnd::TakeOwnFile(const QString &file) {
+    ClearOthers(nullptr);
+    effect.SetFile(file);
+}
+
+void CGifEffectWnd::ClearOthers(const CFileGrid *grid) {
     for (CFileGrid *other : grids) {
         if (other != grid) {
             other->ClearSelection();
         }
     }
+}
+
+void CGifEffectWnd::OnSelChanged(const CFileGrid *grid, const QString &file) {
+    ClearOthers(grid);
     effect.speed = C2DEffect::kNormalSpeed;
     effect.SetFile(file);
     speed->SetValue(effect.speed, false);
@@ -98,7 +108,7 @@ void CGifEffectWnd::Open() {
         AskOpenFile(this, Translate(Text::OpenGif), folder, Translate(Text::GifFiles) + QStringLiteral(" (*.gif)"));
     if (!file.isEmpty()) {
         ShowFile(file);
-        effect.SetFile(file);
+        TakeOwnFile(file);
     }
 }
 

@@ -24,6 +24,8 @@ private:
     void FillLibraryTab(int tab);
     void Open();
     void ShowFile(const QString &file);
+    void TakeOwnFile(const QString &file);
+    void ClearOthers(const CFileGrid *grid);
     void OnSelChanged(const CFileGrid *grid, const QString &file);
 
     CGifEffect &effect = Working<CGifEffect>();

@@ -8,6 +8,7 @@
 #include "grelmo/windows/effects/steps/pan_tilt_effect_wnd.h"
 #include "grelmo/windows/effects/steps/steps_table.h"
 #include "grelmo/windows/effects/steps/steps_wnd.h"
+#include "grelmo/windows/selections/selection_commands.h"
 
 CStepEffectWnd::CStepEffectWnd(const CEffect *source, QWidget *parent)
     : CEffectWnd(EffectType::Steps, source, parent),
@@ -29,6 +30,9 @@ void CStepEffectWnd::ShowSubEditor(std::unique_ptr<CPresetEffect> preset, int ro
     steps->Settle();
     steps->hide();
     editedRow = row;
+    if (row >= 0) {
+        ChooseAreasOf(*preset);
+    }
     if (preset->kind == PresetKind::Curve) {
         subEditor = new CCurveEffectWnd(std::move(preset), this);
     } else {
@@ -37,6 +41,18 @@ void CStepEffectWnd::ShowSubEditor(std::unique_ptr<CPresetEffect> preset, int ro
     content->addWidget(subEditor);
     subEditor->Load(steps->Fixtures(), steps->Matrices());
     presetBefore = PresetText();
+}
+
+/// What is edited moves the fixtures of the current selection.
+void CStepEffectWnd::ChooseAreasOf(const CPresetEffect &preset) {
+    CCurrentChoices &choices = GetProject()->choices;
+    if (preset.selection.HasSameParts(choices.WholeSelection())) {
+        ChooseWholeSelection();
+    } else if (preset.selection.HasArea()) {
+        choices.WorkSelection().CopyAreas(preset.selection);
+        ChooseSelection(choices.WorkSelection());
+    }
+    steps->RebuildChannels();
 }
 
 void CStepEffectWnd::ApplySubEditor() {

@@ -19,6 +19,7 @@ public:
     void Complete() override;
     bool IsChanged() const override;
     void Restart() override;
+    void OnNewBeat() override {}  // it shows what is chosen
     void Tick(int elapsedMs) override;
 
 protected:
@@ -27,6 +28,7 @@ protected:
 private:
     /// row: of the group that it is to replace, or -1.
     void ShowSubEditor(std::unique_ptr<CPresetEffect> preset, int row);
+    void ChooseAreasOf(const CPresetEffect &preset);
     void ApplySubEditor();
     void CloseSubEditor();
     QByteArray PresetText() const;

@@ -158,6 +158,10 @@ const QVector<int> &CStepsWnd::Matrices() const {
 
 void CStepsWnd::RebuildChannels() {
     const CProject &project = *GetProject();
+    if (const EffectArea whole = WholeArea(); effect.image.size() != whole.size) {
+        effect.InitPicture(whole);
+        ShowSelectedStep();
+    }
     fixtures = FixturesInSelection(project.choices.Selection(), project.Layout());
     channels->Rebuild();
     const bool hasChannels = CChannelSliders::AreOffered();
@@ -239,13 +243,20 @@ void CStepsWnd::PasteSteps() {
     GetMainWnd().SetModified();
 }
 
+/// Those of a group have the times of its curve or movement.
 void CStepsWnd::TimeSteps() {
+    std::vector<CEffectStep *> timed;
+    std::copy_if(effect.SelectedSteps().begin(), effect.SelectedSteps().end(), std::back_inserter(timed),
+                 [](const CEffectStep *step) { return !step->group; });
     const CModalGuard guard;
-    CTimeStepDlg dialog(*effect.CurrentStep(), this);
+    if (timed.empty()) {
+        return;
+    }
+    CTimeStepDlg dialog(*timed.back(), this);
     if (dialog.exec() != QDialog::Accepted) {
         return;
     }
-    for (CEffectStep *step : effect.SelectedSteps()) {
+    for (CEffectStep *step : timed) {
         dialog.ApplyTo(*step);
     }
     table->Refresh();

@@ -100,6 +100,7 @@ void CCustomView::AddRemovePixels(bool allStages) {
         fits = patch.Place(band, allStages);
     }
     band = {};
+    patch.AddUndoPoint();
     update();
     emit changed();
     if (!fits) {

@@ -7,9 +7,9 @@
 
 CEditDmxLevelsWnd::CEditDmxLevelsWnd(CMatrixScene &scene, const std::function<void()> &levelChanged, QWidget *parent)
     : CEditorPane(parent), scene(scene), savedLevels(scene.staticLevels) {
-    sliders = new CChannelSliders([this](int matrix, int channel) { return quint8(LevelsOf(matrix).at(channel)); },
+    sliders = new CChannelSliders([this](int matrix, int channel) { return LevelsOf(matrix)[size_t(channel)]; },
                                   [this, levelChanged](int matrix, int channel, quint8 level) {
-                                      LevelsOf(matrix)[channel] = char(level);
+                                      SetLevel(matrix, channel, level);
                                       levelChanged();
                                   },
                                   this);
@@ -17,9 +17,17 @@ CEditDmxLevelsWnd::CEditDmxLevelsWnd(CMatrixScene &scene, const std::function<vo
     Restart();
 }
 
-QByteArray &CEditDmxLevelsWnd::LevelsOf(int matrix) {
-    scene.ResizeLevelBuffer(matrix, GetProject()->Layout().matrices.At(matrix)->GetChannelCount());
-    return scene.staticLevels[size_t(matrix)];
+FixtureLevels CEditDmxLevelsWnd::LevelsOf(int matrix) const {
+    return StaticLevelsOf(scene, matrix, GetProject()->Layout());
+}
+
+/// From now on the scene says something about this matrix.
+void CEditDmxLevelsWnd::SetLevel(int matrix, int channel, quint8 level) {
+    FixtureLevels levels = LevelsOf(matrix);
+    levels[size_t(channel)] = level;
+    scene.staticLevels.resize(std::max(scene.staticLevels.size(), size_t(matrix) + 1));
+    scene.staticLevels[size_t(matrix)] = QByteArray(reinterpret_cast<const char *>(levels.data()),
+                                                    GetProject()->Layout().matrices.At(matrix)->GetChannelCount());
 }
 
 void CEditDmxLevelsWnd::Restart() {

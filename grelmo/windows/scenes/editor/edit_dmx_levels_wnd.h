@@ -3,6 +3,7 @@
 #include <functional>
 #include <vector>
 
+#include "grelmo/project/playing/static_levels.h"
 #include "grelmo/project/scenes/matrix_scene.h"
 #include "grelmo/windows/effects/editor_pane.h"
 
@@ -20,11 +21,11 @@ public:
 
 private:
     void OnLeave(bool keep) override;
-    /// With a level for each channel of its profile.
-    QByteArray &LevelsOf(int matrix);
+    FixtureLevels LevelsOf(int matrix) const;
+    void SetLevel(int matrix, int channel, quint8 level);
 
     CMatrixScene &scene;
     std::vector<QByteArray> savedLevels;
-    std::vector<QByteArray> remembered;  // sized for the sliders
+    std::vector<QByteArray> remembered;
     CChannelSliders *sliders;
 };

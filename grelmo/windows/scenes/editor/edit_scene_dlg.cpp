@@ -21,7 +21,6 @@
 namespace {
 
 constexpr QSize kFirstSize(960, 660);
-constexpr char kFullLevel = char(255);
 
 QByteArray TextOf(const CMatrixScene &scene) {
     return StoredText([&scene](CProjectXml &file) { WriteScene(file, scene); });
@@ -64,26 +63,8 @@ void CEditSceneDlg::SetScene(CMatrixScene &newScene) {
     setWindowTitle(scene->name);
     sceneView->SetScene(newScene);
     sceneView->SelectionChanged();
-    if (scene->staticLevels.empty()) {
-        InitStaticLevels();
-    }
     opened = *scene;
     RebuildPreview();
-}
-
-/// Fixtures with a dimmer would stay dark.
-void CEditSceneDlg::InitStaticLevels() {
-    const auto &matrices = GetProject()->Layout().matrices;
-    for (int index = matrices.Count() - 1; index >= 0; index--) {
-        const CMatrix &matrix = *matrices.At(index);
-        if (matrix.dimmerOffsets.empty() || matrix.outputKind == OutputKind::Dimmer) {
-            continue;
-        }
-        scene->ResizeLevelBuffer(index, matrix.GetChannelCount());
-        for (const int channel : matrix.dimmerOffsets) {
-            scene->staticLevels[size_t(index)][channel] = kFullLevel;
-        }
-    }
 }
 
 void CEditSceneDlg::StoreScene() {
@@ -176,7 +157,9 @@ void CEditSceneDlg::RebuildPreview() {
         preview.reset();
     }
     project.universes.ClearDmxLevels();
-    ApplyLevels();
+    if (preview) {
+        preview->LayLevels(1);
+    }
 }
 
 /// No icon shows what several layers are together.
@@ -195,12 +178,6 @@ void CEditSceneDlg::PictureLayers() {
     }
 }
 
-void CEditSceneDlg::ApplyLevels() {
-    if (preview && GetProject()->content.dmxOutput) {
-        preview->ApplyDmxLevels(1);
-    }
-}
-
 void CEditSceneDlg::ShowBlendMode(int layer) {
     if (!preview) {
         return;
@@ -209,6 +186,14 @@ void CEditSceneDlg::ShowBlendMode(int layer) {
         if (size_t(layer) < copies.size()) {
             copies[size_t(layer)]->blendMode = scene->layers[size_t(layer)]->blendMode;
         }
+    }
+}
+
+void CEditSceneDlg::FollowLayout(const LayoutChange &change) {
+    backup.FollowLayout(change);
+    opened.FollowLayout(change);
+    if (effectEditor) {
+        effectEditor->FollowLayout(change);
     }
 }
 
@@ -224,6 +209,8 @@ void CEditSceneDlg::Tick(int elapsedMs) {
     if (effectEditor) {
         effectEditor->Tick(elapsedMs);
     } else if (preview) {
+        GetProject()->universes.ClearDmxLevels();
+        preview->Advance(elapsedMs);
         preview->Play(elapsedMs);
     }
 }
@@ -233,7 +220,9 @@ bool CEditSceneDlg::IsWaiting() const {
 }
 
 void CEditSceneDlg::OnNewBeat() {
-    if (preview) {
+    if (effectEditor) {
+        effectEditor->OnNewBeat();
+    } else if (preview) {
         preview->OnNewBeat();
     }
 }
@@ -254,7 +243,13 @@ void CEditSceneDlg::OpenEffectEditor(EffectType type) {
 void CEditSceneDlg::OpenDmxLevelsEditor() {
     if (!pane && GetProject()->content.dmxOutput) {
         ShowPane(new CEditDmxLevelsWnd(
-            *scene, [this] { ApplyLevels(); }, this));
+            *scene,
+            [this] {
+                if (preview) {
+                    preview->ForgetLevels();
+                }
+            },
+            this));
     }
 }
 

@@ -25,6 +25,8 @@ public:
     void Keep();
     /// Keeps what was done to the one before. False when the user goes on with that.
     bool SwitchScene(CMatrixScene &newScene);
+    /// The scene itself, which is one of the project, has done so.
+    void FollowLayout(const LayoutChange &change);
     /// After the current selection has changed.
     void RefreshSubEditor();
     /// Paints the scene, or the effect that is edited, onto the project's frames.
@@ -42,11 +44,9 @@ protected:
 
 private:
     void SetScene(CMatrixScene &newScene);
-    void InitStaticLevels();
     void RebuildPreview();
     void PictureLayers();
     void ShowBlendMode(int layer);
-    void ApplyLevels();
 
     void OpenEffectEditor(EffectType type);
     void OpenDmxLevelsEditor();

@@ -57,6 +57,7 @@ bool CSceneEditing::PlayPreview(int elapsedMs) {
     waitedMs = IsWaiting() ? waitedMs + elapsedMs : 0;
     const bool stays = waitedMs > 0 && waitedMs < kLongestWaitMs;
     const Frames before = stays ? project.frames : Frames();
+    const auto levelsBefore = stays ? std::make_unique<LevelBank>(project.universes.output) : nullptr;
     if (editor) {
         project.frames.Clear();
         editor->Tick(elapsedMs);
@@ -66,6 +67,7 @@ bool CSceneEditing::PlayPreview(int elapsedMs) {
     }
     if (stays) {
         project.frames = before;
+        project.universes.output = *levelsBefore;
     }
     project.RenderDmxFrame();
     return true;
@@ -85,9 +87,6 @@ void CSceneEditing::OnFinished(int result) {
     StorePlaces();
     std::exchange(editor, nullptr)->deleteLater();
     isLeaving = true;
-    // What was tried out on channels that no scene writes would stay for ever.
-    GetProject()->universes.ClearDmxLevels();
-    GetProject()->RenderDmxFrame();
     dock.EditorClosed(result == QDialog::Accepted);
 }
 
@@ -114,5 +113,11 @@ void CSceneEditing::ProjectClosing() {
 void CSceneEditing::SceneGone(CMatrixScene &scene) {
     if (editor && &editor->Scene() == &scene) {
         editor->reject();
+    }
+}
+
+void CSceneEditing::LayoutChanged(const LayoutChange &change) {
+    if (editor) {
+        editor->FollowLayout(change);
     }
 }

@@ -25,6 +25,7 @@ public:
     void StorePlaces() override;
     void ProjectClosing() override;
     void SceneGone(CMatrixScene &scene) override;
+    void LayoutChanged(const LayoutChange &change) override;
 
 private:
     void OnFinished(int result);

@@ -599,6 +599,7 @@ TEST_F(Editors, StaticLevelsGoOutWhileTheyAreEditedAndNotAfterwards) {
     for (const bool keep : {false, true}) {
         Press("DMX Levels");
         Set(Slider("Shutter"), 77);
+        Tick();
         EXPECT_EQ(Level(3 * kHeadChannels + kShutter), 77);
         CheckFit("levels");
         Press("Matrix");
@@ -743,10 +744,15 @@ TEST_F(Editors, AnAnimationFromTheLibraryOrFromAnywhere) {
     AnswerFile(red);
     Press("Open");
     EXPECT_TRUE(TickUntil([this] { return qRed(Shown(0, 0)) > 200; }));
-    Set(Slider("Speed"), 90);
-    OpenTab(Dialog(), "Other");
-    Click(The<CFileThumb>());
-    EXPECT_EQ(Edited<CGifEffect>().speed, 50);
+    for (int time = 0; time < 2; ++time) {
+        OpenTab(Dialog(), "...");
+        EXPECT_EQ(Edited<CGifEffect>().file, red);
+        Set(Slider("Speed"), 90);
+        OpenTab(Dialog(), "Other");
+        Click(The<CFileThumb>());
+        EXPECT_EQ(Edited<CGifEffect>().speed, 50);
+        EXPECT_TRUE(Edited<CGifEffect>().file.endsWith("a.gif"));
+    }
     QTest::mouseDClick(&The<CFileThumb>(), Qt::LeftButton);
     EXPECT_FALSE(IsOpen());
     EXPECT_EQ(Scene(scene).layers.front()->name, "a.gif");
@@ -1063,6 +1069,40 @@ TEST_F(Editors, CurvesAndMovementsBecomeGroupsThatAreEditedInPlace) {
         EXPECT_EQ(effect.GetRowStep(2)->group->kind, PresetKind::Curve);
         EXPECT_EQ(effect.GetRowStep(1)->image.pixel(0, 0) & RGB_MASK, kRed);
     }
+}
+
+TEST_F(Editors, AMovementThatIsSlowedStaysOnItsHeadsAndKeepsItsTime) {
+    AddHeads();
+    CMatrixSelection &firstTwo = AddSelection({QRect(0, 0, 2, 1)});
+    EditNew(kStepsOrSpace);
+    const auto &effect = Edited<CStepEffect>();
+    Choose(firstTwo);
+    dock->RefreshScenes();
+    Press("Pan / Tilt");
+    Answer([](QDialog &dialog) { Click(Button(dialog, "3")); });
+    Press("Circle");
+    Press("Ok");
+    Choose(project.choices.WholeSelection());
+    dock->RefreshScenes();
+
+    ClickStep(0, Qt::ControlModifier);
+    The<CClockEdit>().SetMSecs(8000);
+    Press("Ok");
+    EXPECT_EQ(effect.CycleDuration(), 8000);
+    for (int head = 0; head < 4; ++head) {
+        quint8 level = 0;
+        EXPECT_EQ(effect.Steps().At(0)->GetLevel(0, head * kHeadChannels + kPan, level), head < 2) << head;
+    }
+
+    Press("Add");
+    ClickStep(0);
+    ClickStep(1, Qt::ShiftModifier);
+    Answer([](QDialog &dialog) {
+        Beside<CClockEdit>(dialog, "Hold time").SetMSecs(600);
+        dialog.accept();
+    });
+    Press("Time");
+    EXPECT_EQ(effect.CycleDuration(), 8000 + 600);
 }
 
 TEST_F(Editors, RowsAreChosenWithTheMouseAndKeysEndOnlyTheEditOfATime) {

@@ -453,6 +453,10 @@ TEST_F(PatchDialogs, ACustomVolumeIsEditedStageByStage) {
         Click(view, view.CellRect({0, 0}).center());
         Click(view, view.CellRect({0, 0}).center(), Qt::RightButton);
         ChooseInMenu(0);
+        Click(view, view.CellRect({2, 0}).center());
+        Click(view, view.CellRect({2, 0}).center(), Qt::RightButton);
+        ChooseInMenu(0);
+        Button(dialog, "Undo").click();  // only the last
         Enter(dialog, {{kStage, 2}, {kFoundAddress, 10}});
         Button(dialog, kAddRemove).click();
         Click(*Control<CWiringPanel>(dialog).zWays, 1);
@@ -506,6 +510,28 @@ TEST_F(PatchDialogs, StripsAreDrawnBentAddressedAndReopened) {
     EXPECT_EQ(LitByScene({5, 1, 1, 1}), Numbers({515}));
     ReopenAndLook([this](QDialog &) { user.Will({Press(QMessageBox::Yes)}); });
     EXPECT_EQ(Matrix().Size(), QSize(10, 18));
+}
+
+TEST_F(PatchDialogs, AProfileThatStripsRefuseStaysThatOfTheOtherPages) {
+    MakeProfile({{ChannelType::Dimmer}, {ChannelType::Dimmer}}, {{0, 0}, {1, 0}})->Save("Bar", kMapperProfiles);
+    user.Will({[this](QDialog &dialog) {
+        const auto shown = [&dialog] { return Control<QComboBox>(dialog).currentText(); };
+        ShowTab(dialog, kStrips);
+        Enter(dialog, {{kCellsOfStrip, 3}});
+        Button(dialog, Translate(Text::AddStripHint)).click();
+        Click(Control<CStripMatrixView>(dialog), {15, 55});
+        ShowTab(dialog, kEasy);
+        user.Will({TypeAndAccept(folder.filePath("Bar.op1"))});
+        Button(Control<CProfileChooser>(dialog), "Open").click();
+        const QString chosen = shown();
+        user.Will({Says("Incompatible profile with existing strips.")});
+        ShowTab(dialog, kStrips);
+        EXPECT_NE(shown(), chosen);
+        ShowTab(dialog, kEasy);
+        EXPECT_EQ(shown(), chosen);
+        dialog.reject();
+    }});
+    EXPECT_FALSE(commands.AskFirstMatrix(true, {}));
 }
 
 TEST_F(PatchDialogs, StripsTakeShapesOverAPicture) {

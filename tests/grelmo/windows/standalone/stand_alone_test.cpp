@@ -227,7 +227,7 @@ TEST_F(StandAlone, AnImageHoldsWhatTheTimeLinePlaysWithShadersAndVideoAndNothing
     }
     EXPECT_FALSE(outputsChanged);
     EXPECT_FALSE(mainWnd.IsBusy() || mapper.state.changes.HasUnsaved());
-    EXPECT_TRUE(project.playSlots.IsScenePlaying(Scene(Red)));
+    EXPECT_TRUE(project.playback.IsScenePlaying(Scene(Red)));
     Advance(100);
     EXPECT_EQ(Sent(0), 0xFF0000u) << "what played before goes on";
     EXPECT_EQ(project.name, "Hall");

@@ -1,0 +1,109 @@
+#include "grelmo/patch/patch_result.h"
+#include "tests/grelmo/support/small_club.h"
+
+// Whatever is done to the walls of a club, its lamps keep their light.
+
+namespace {
+
+constexpr int kFreeChannel = 5 * kUniverseChannels;
+
+void Patch(CSmallClub &club, int wall, QSize size, int start, const PixelProfile &profile) {
+    const Wiring wiring{size.width(), size.height(), 1, start, 0, 511, profile->GetChannelCount()};
+    InstallMatrices(club.project, MakeGridLayout(wiring, profile, false), wall);
+}
+
+/// Only while nothing plays, so one scene is started anew.
+void RemoveWall(CSmallClub &club) {
+    const int scene = club.Any(club.project.content.scenes.Count()), removed = club.Any(3);
+    const auto lightOfScene = [&] {
+        club.project.playback.Clear();
+        club.project.choices.StopSelection();
+        club.project.choices.RefreshPlaySelection();
+        club.Press(scene);
+        club.Settle();
+        return club.Light();
+    };
+    ClubLight before;
+    for (const auto &[place, light] : lightOfScene()) {
+        const auto [wall, column, row] = place;
+        if (wall != removed) {
+            before[{wall - (wall > removed), column, row}] = light;
+        }
+    }
+    club.project.playback.Clear();
+    ASSERT_TRUE(club.project.editing.RemoveMatrix(removed));
+    EXPECT_EQ(FirstDifference(before, lightOfScene()), "") << "wall " << removed;
+}
+
+}  // namespace
+
+TEST(SmallClub, KeepsItsLightWhateverIsDoneToAWall) {
+    using namespace ChannelType;
+    const PixelProfile otherLamp = MakeProfile({{White}, {Red}, {Tilt}, {Green}, {Blue}, {Pan}, {Dimmer}});
+    HoldsInEachClub([&](CSmallClub &club) {
+        club.Settle();
+        CMatrixLayout &layout = club.project.Layout();
+        const int wall = club.Any(layout.matrices.Count());
+        const CMatrix &matrix = *layout.matrices.At(wall);
+        const ClubLight before = club.Light();
+        const int deed = club.Any(7);
+        switch (deed) {
+            case 0:
+                layout.matrices.At(wall)->viewOffsetX += float(club.Any(40) - 20) * layout.cells.Pitch().x();
+                layout.matrices.At(wall)->viewOffsetY += 10;  // over no other
+                club.project.choices.UpdateSelections();
+                break;
+            case 1:
+                layout.cells.spacing = {0.15f, 0.1f, 0.1f};
+                club.project.choices.UpdateSelections();
+                break;
+            case 2:
+                Patch(club, kNewMatrix, {4, 4}, kFreeChannel, CreateRgbProfile());
+                break;
+            case 3:
+                Patch(club, wall, matrix.Size() + QSize(club.Any(3), club.Any(3)), matrix.GetFirstChannel(),
+                      matrix.profile);
+                break;
+            case 4:
+                Patch(club, wall, matrix.Size(), kFreeChannel + club.Any(500), matrix.profile);
+                break;
+            case 5:
+                Patch(club, CSmallClub::kDimmedWall, layout.matrices.At(CSmallClub::kDimmedWall)->Size(),
+                      kUniverseChannels, otherLamp);
+                break;
+            default:
+                RemoveWall(club);
+                return;
+        }
+        club.Settle();
+        EXPECT_EQ(FirstDifference(before, club.Light()), "") << "deed " << deed << " to wall " << wall;
+    });
+}
+
+TEST(SmallClub, KeepsItsLightWhenStripsArePatchedAgain) {
+    constexpr int kWall = 2, kStart = 7 * kUniverseChannels, kLamps = 12;
+    HoldsInEachClub(
+        [&](CSmallClub &club) {
+            CStripPatch drawn({80, 56}, kStart, CreateRgbProfile());
+            drawn.AddDefaultStrip(kLamps / 2, QPoint(200, 200));
+            drawn.AddDefaultStrip(kLamps / 2, QPoint(230, 260));
+            InstallMatrices(club.project, MakeStripLayout(drawn, true), kWall);
+            club.AddSelection({{2, 0, 6, 4}}, kWall);
+            club.AddSelection({{0, 0, 3, 3}, {5, 5, 4, 3}}, kWall).ConvertToShape(club.project.Layout());
+            club.PressAny();
+            club.Settle();
+            std::vector<QRgb> before;
+            for (int lamp = 0; lamp < kLamps; ++lamp) {
+                before.push_back(club.Sent(kStart + 3 * lamp));
+            }
+
+            CStripPatch again = LoadStrips(club.project.Layout(), *club.project.Layout().matrices.At(kWall));
+            again.AddDefaultStrip(3, QPoint(10 * club.Any(30), 10 * club.Any(30)));
+            InstallMatrices(club.project, MakeStripLayout(again, club.Any(2)), kWall);
+            club.Settle();
+            for (int lamp = 0; lamp < kLamps; ++lamp) {
+                ASSERT_PRED3(IsNear, club.Sent(kStart + 3 * lamp), before[size_t(lamp)], 2) << "lamp " << lamp;
+            }
+        },
+        100);
+}

@@ -1,0 +1,77 @@
+#include <gtest/gtest.h>
+
+#include <QDir>
+#include <QTemporaryDir>
+
+#include "tests/grelmo/support/small_club.h"
+
+// Statements about the light that hold whatever was pressed before.
+
+namespace {
+
+/// Heads move on below two other scenes of their selection, but the third one ends that.
+ClubLight WithoutMovement(ClubLight light) {
+    for (auto &[place, lamp] : light) {
+        lamp.pan = 0;
+    }
+    return light;
+}
+
+}  // namespace
+
+TEST(SmallClub, IsLitAsBeforeOnceItWasSavedAndOpened) {
+    const QTemporaryDir folder;
+    const QString before = QDir::currentPath();
+    QDir::setCurrent(folder.path());
+    HoldsInEachClub([](CSmallClub &club) {
+        club.Settle();
+        const ClubLight saved = club.Light();
+        ASSERT_TRUE(club.project.files.SaveNow("Club.ol4").ok && club.project.files.Open("Club.ol4").ok);
+        club.Settle();
+        EXPECT_EQ(FirstDifference(saved, club.Light()), "");
+    });
+    QDir::setCurrent(before);
+}
+
+TEST(SmallClub, FadesStraightFromTheOldLightToTheNew) {
+    HoldsInEachClub([](CSmallClub &club) {
+        club.Settle();
+        club.ChooseAny();
+        club.project.choices.SetCurrentTransition(club.project.content.transitions.At(1));
+        std::vector<ClubLight> seen{club.Light()};
+        club.Press(club.Any(club.project.content.scenes.Count()));
+        for (int ms = 0; ms < CSmallClub::kLongestFadeMs + 50; ms += 25) {
+            club.Advance(25);
+            seen.push_back(club.Light());
+        }
+        for (const auto &[place, end] : seen.back()) {
+            int way = 0;
+            const LampLight &start = seen.front().at(place);
+            for (size_t tick = 1; tick < seen.size(); ++tick) {
+                const LampLight &from = seen[tick - 1].at(place), &to = seen[tick].at(place);
+                way += std::abs(to.red - from.red) + std::abs(to.green - from.green) + std::abs(to.blue - from.blue) +
+                       std::abs(to.white - from.white);
+            }
+            const int distance = std::abs(end.red - start.red) + std::abs(end.green - start.green) +
+                                 std::abs(end.blue - start.blue) + std::abs(end.white - start.white);
+            ASSERT_LE(way, distance + 20) << "wall " << std::get<0>(place);
+        }
+    });
+}
+
+TEST(SmallClub, IsLitAsBeforeOnceASceneWasPressedTwice) {
+    HoldsInEachClub([](CSmallClub &club) {
+        club.Settle();
+        club.ChooseAny();
+        const int scene = club.Any(club.project.content.scenes.Count());
+        if (club.project.playback.IsScenePlaying(club.Scene(scene))) {
+            return;  // it would go and come back on top of all
+        }
+        const ClubLight before = WithoutMovement(club.Light());
+        for (int press = 0; press < 2; ++press) {
+            club.Press(scene);
+            club.Settle();
+        }
+        EXPECT_EQ(FirstDifference(before, WithoutMovement(club.Light())), "");
+    });
+}

@@ -69,7 +69,7 @@ bool SelectionAreas::HasSameParts(const SelectionAreas &other) const {
 QImage LayoutChange::Carry(const QImage &picture) const {
     const auto isSamePlace = [](const CMatrixArea &a, const CMatrixArea &b) { return a.offset == b.offset; };
     if (picture.isNull() || before.areaLists.empty() || now.areaLists.empty() ||
-        (before.HasSameParts(now) && cells.shift.isNull() &&
+        (before.areaSizes == now.areaSizes && before.HasSameParts(now) && cells.shift.isNull() &&
          std::equal(now.areaLists[0].begin(), now.areaLists[0].end(), before.areaLists[0].begin(), isSamePlace))) {
         return picture;
     }

@@ -46,6 +46,8 @@ public:
 
     CTriggerButtonData &AddTriggerButton(const QString &name);
     void RemoveTriggerButton(CTriggerButtonData &button);
+    /// One that is on would never go off in another mode, and take no press any more: it goes off.
+    void SetButtonMode(CTriggerButtonData &button, int mode);
 
     void NumberScenes();       // before saving: places of scenes, jump targets and buttons
     void RestoreSceneOrder();  // after loading: the scenes that those places name

@@ -44,7 +44,7 @@ bool CScenePlayback::Start(int index, int position, StartFlags flags) {
     fadeOutElapsed = -1;
     fadeOutInUse = 0;
     externalControl = flags.testFlag(StartFlag::ExternalControl);
-    paused = passesPause = false;
+    paused = false;
     runEndAction = true;
     InitStepTiming(flags.testFlag(StartFlag::CustomFade));
     return true;
@@ -259,6 +259,7 @@ bool CScenePlayback::NextStepAfterFade() {
 void CScenePlayback::InitStepTiming(bool custom) {
     customFade = custom;
     stopping = fadingOut = false;
+    passesPause = true;
     fadeInElapsed = 0;
     fadeInDelayCounter = custom ? 0 : fadeInDelay;
     fadeInInUse = custom ? customFadeIn : fadeIn;

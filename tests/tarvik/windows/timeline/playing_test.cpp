@@ -164,6 +164,69 @@ TEST_F(TimeLineWindow, APlaceHasOneLightHoweverItWasReached) {
     }
 }
 
+TEST_F(TimeLineWindow, AJumpKnowsWhatWasReleasedAtTheVeryStartOfItsBlock) {
+    green->release = Release::All;
+    AddBlock(red, 1000, 9000);
+    AddBlock(green, 1000, 500, 1);
+    Open();
+    Transport().StartPlaying();
+    RunTo(5000);
+    EXPECT_EQ(Light(), "");
+    for (const int ms : {1200, 5000}) {
+        Transport().SetPosition(ms);
+        Tick();
+        EXPECT_EQ(Light(), ms == 1200 ? "G" : "");
+    }
+}
+
+TEST_F(TimeLineWindow, StepsToMarkersGoOnFromWhereItPlays) {
+    for (const int ms : {10000, 20000, 30000}) {
+        AddMarker(ms, false);
+    }
+    AddMarker(40000, true);
+    Record().playFrom = false;
+    Open();
+    Transport().StartPlaying();
+    Transport().NextMarker();
+    Transport().NextMarker();
+    EXPECT_EQ(Transport().Position(), 20000);
+    Transport().GoToMarker(0);
+    RunTo(35000);
+    Transport().PrevMarker();
+    EXPECT_EQ(Transport().Position(), 30000);
+    Transport().GoToMarker(0);
+    RunTo(35000);
+    Transport().NextMarker();
+    EXPECT_TRUE(Transport().IsPaused());
+    Transport().SetPaused(false);
+    RunTo(45000);
+    Transport().NextMarker();
+    EXPECT_TRUE(Transport().IsRunning()) << "there is none ahead";
+    EXPECT_GE(Transport().Position(), 45000);
+}
+
+TEST_F(TimeLineWindow, APauseAtTheVeryBeginningKeepsTheLightOfTheLastPass) {
+    AddBlock(red, 0, 2000);
+    AddBlock(blue, 50000, 10000);
+    AddMarker(0, true);
+    Record().playFrom = false;
+    Open();
+    Transport().StartPlaying();
+    Tick();
+    ASSERT_TRUE(Transport().IsPaused());
+    EXPECT_EQ(Light(), "");
+    Transport().GoMarker();
+    RunTo(1000);
+    EXPECT_EQ(Light(), "R");
+    RunTo(70000);
+    EXPECT_TRUE(Transport().IsPaused());
+    Tick();
+    EXPECT_EQ(Light(), "B");
+    Transport().GoMarker();
+    RunTo(1000);
+    EXPECT_EQ(Light(), "R");
+}
+
 TEST_F(TimeLineWindow, WhatIsSwitchedOrEditedWhileItPlaysMovesItsEnd) {
     AddBlock(red, 0, 5000);
     Open();

@@ -60,6 +60,9 @@ CTimeLineWnd::CTimeLineWnd(QWidget *mainWindow)
 
 void CTimeLineWnd::OnStateChanged() {
     GetDesk().state.recording = pane.parts.transport.IsRecording();
+    if (!GetDesk().state.recording) {
+        EndRecording(pane.parts);
+    }
     if (!IsPlaying()) {
         GetShow()->playback.FreeFollowers();
     }

@@ -276,6 +276,14 @@ QVector<CTimeMarker *> CTimeLineWnd::Markers() const {
     return markers;
 }
 
+void CTimeLineWnd::TriggersEdited(const CTriggerSet &triggers) {
+    const auto &markers = pane.parts.scale.Markers().markers;
+    if (std::any_of(markers.begin(), markers.end(),
+                    [&triggers](const auto &marker) { return &marker->triggers == &triggers; })) {
+        pane.parts.editor.Commit();
+    }
+}
+
 void CTimeLineWnd::FireTrigger(const TriggerEvent &event) {
     if (event.kind != TriggerEvent::KeyPress || event.key != Qt::Key_Return) {
         pane.outside.FireTrigger(event);

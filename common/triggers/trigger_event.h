@@ -15,6 +15,7 @@ struct TriggerEvent {
     int key = -1;
     QString keyText;                  // as ShortcutText has it: "a", "F5"
     mutable bool isKeyHeard = false;  // a trigger listens to it
+    bool isTapped = false;            // by a script, which never lets go
 
     int midiKind = -1;  // 1 note, 2 control change, 3 program change
     int midiChannel = -1, midiNumber = -1;

@@ -124,7 +124,7 @@ int HolderOf(const TriggerEvent &event) {
     switch (event.kind) {
         case TriggerEvent::KeyPress:
         case TriggerEvent::KeyRelease:
-            return 1;
+            return event.isTapped ? 0 : 1;
         case TriggerEvent::Midi:
             return IsProgramChange(event) || event.newPress ? 0 : kMidiHolder;
         case TriggerEvent::DmxInput:

@@ -14,6 +14,8 @@ constexpr QLatin1Char kPartSeparator('|');
 constexpr QLatin1Char kFieldSeparator(';');
 /// Everything that may divide the line of settings that a set is part of.
 constexpr char kSeparators[] = ";|#";
+/// A tempo; its range may be set after the value was read.
+constexpr int kHighestValue = 999;
 
 template <class... Number>
 QString Join(Number... numbers) {
@@ -186,8 +188,12 @@ QString CTriggerSet::ToSettingsText() const {
     const auto escaped = [](const QString &text) { return EscapeSetting(text, kSeparators); };
     QStringList fields{FlagText(autoRelease), FlagText(onOff),    FlagText(midiFeedBack),    escaped(shortCut),
                        FormatMidiTrigger(),   FormatDmxTrigger(), FormatSaTrigger(saTrigger)};
-    if (HasMidiOutput() || !rs232In.isEmpty() || !rs232Out.isEmpty()) {
+    const bool setsValue = valueTrigger && HasTrigger();
+    if (HasMidiOutput() || !rs232In.isEmpty() || !rs232Out.isEmpty() || setsValue) {
         fields << FormatMidiOutTrigger() << escaped(rs232In) << escaped(rs232Out);
+    }
+    if (setsValue) {
+        fields << QString::number(value);
     }
     return fields.join(kFieldSeparator);
 }
@@ -212,6 +218,9 @@ void CTriggerSet::FromSettingsText(const QString &text) {
     }
     if (fields.size() > 9) {
         rs232Out = UnescapeSetting(fields[9]);
+    }
+    if (fields.size() > 10 && valueTrigger) {
+        value = std::clamp(ToInt(fields[10]), 0, kHighestValue);
     }
 }
 

@@ -33,7 +33,7 @@ int CLiveCommands::SpeedOf(int sceneSpeed) const {
 }
 
 bool CLiveCommands::Holds(const CScenePlayback &scene) const {
-    return scene.paused || (paused && !scene.passesPause);
+    return scene.paused || (paused && !(scene.passesPause && scene.IsFadingInOrOut()));
 }
 
 void CLiveCommands::UpdateVideoSpeeds() {
@@ -60,12 +60,12 @@ void CLiveCommands::SetPhasing(int value) {
 }
 
 void CLiveCommands::SetPause(bool on) {
-    paused = on;
-    if (on) {
+    if (on && !paused) {  // what fades during it comes to its end, or the stage would be dark
         for (const CPageScene *entry : show.Content().playingEntries) {
             entry->scene->passesPause = false;
         }
     }
+    paused = on;
 }
 
 void CLiveCommands::SetBlackOut(bool on) {
@@ -140,6 +140,15 @@ bool CLiveCommands::HasLiveSettings() const {
            });
 }
 
+void CLiveCommands::SetScenePause(CScene &scene, bool on) {
+    scene.paused = on;
+    for (const auto &instance : show.Content().runningEffectScenes) {
+        if (instance->source == &scene) {
+            instance->paused = on;
+        }
+    }
+}
+
 void CLiveCommands::SyncPlayingScene(const CEffectScene &source, bool dimmerOnly) {
     ShowContent &content = show.Content();
     for (const auto &instance : content.runningEffectScenes) {
@@ -153,7 +162,6 @@ void CLiveCommands::SyncPlayingScene(const CEffectScene &source, bool dimmerOnly
         }
         instance->speed = source.speed;
         instance->phasing = source.phasing;
-        instance->paused = source.paused;
         instance->blackOut = source.blackOut;
         instance->beamOn = source.beamOn;
     }

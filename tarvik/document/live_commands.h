@@ -40,7 +40,10 @@ public:
     void ResetLiveCommands();      // those of the scenes too
     bool HasLiveSettings() const;  // a scene has some that aren't the default
 
-    /// Copies the live settings of an effect scene into its running instances.
+    /// One scene, with all that plays of it when it is an effect scene.
+    void SetScenePause(CScene &scene, bool on);
+    /// Copies the live settings of an effect scene into its running instances. Not its pause: some may have halted by
+    /// themselves, or fade out.
     void SyncPlayingScene(const CEffectScene &source, bool dimmerOnly);
 
     /// One colour over a run of channels, as live levels.

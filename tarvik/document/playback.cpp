@@ -66,7 +66,12 @@ void CPlayback::DropFollowers() {
 }
 
 void CPlayback::SkipTime(int ms) {
-    ForEachFollower([this, ms](CPage &, CScene &scene) { scene.Skip(ms, show.live.SpeedOf(scene.speed)); });
+    ForEachFollower([this, ms](CPage &, CScene &scene) {
+        scene.Skip(ms, show.live.SpeedOf(scene.speed));
+        if (scene.HoldsAtEnd() && scene.loopCounter >= scene.loops && !scene.stopping) {
+            scene.Hold();
+        }
+    });
 }
 
 void CPlayback::Render() {

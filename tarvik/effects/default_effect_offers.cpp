@@ -89,7 +89,7 @@ void OfferColors(Offers &offers, const Profiles &profiles) {
                 {Rainbow, 40},
                 {Rainbow, 120},
                 {Random, 400},
-                {Random, 400, {{255, 255, 255, 0}, {}}},
+                {Random, 400, {{}, {255, 255, 255, 0}}},  // on black, or one or two fixtures would always be dark
                 {Wave, 120}};
     static_assert(std::size(rows) == std::size(kDefaultColorEffects));
     for (size_t i = 0; i < std::size(rows); ++i) {
@@ -105,7 +105,7 @@ void OfferColors(Offers &offers, const Profiles &profiles) {
             effect->colors = row.colors;
             effect->number = row.colors.size();
         }
-        if (row.kind == Rainbow && !row.colors.isEmpty()) {  // each fixture shows each of them, unmixed
+        if (row.kind != Wave && !row.colors.isEmpty()) {  // each fixture shows each of them, unmixed
             effect->size = 1;
             effect->fadeSize = 0;
             effect->hasFade = false;

@@ -21,15 +21,25 @@ void CDmxRecorder::Start(const RecordPlan &newPlan) {
     totalMs = gatheredMs = stepCount = 0;
     for (size_t i = 0; i < plan.ranges.size(); ++i) {
         input.Get(plan.ranges[i].universe, lastLevels[i].data());
-        if (!plan.waitForChange) {
-            AddStep(plan.ranges[i].universe, 0, lastLevels[i]);
-        }
+    }
+    stepOpen = false;
+    if (!plan.waitForChange) {
+        AddFirstSteps();
+    }
+    recording = true;
+}
+
+/// All universes: one that changes later, or never, is lit from the beginning.
+void CDmxRecorder::AddFirstSteps() {
+    steps.clear();
+    stepCount = 0;
+    for (size_t i = 0; i < plan.ranges.size(); ++i) {
+        AddStep(plan.ranges[i].universe, 0, lastLevels[i]);
     }
     stepOpen = !steps.empty();
     if (stepOpen) {
         steps.back().fadesIn = true;
     }
-    recording = true;
 }
 
 std::vector<RecordedStep> CDmxRecorder::TakeSteps() {
@@ -63,9 +73,9 @@ void CDmxRecorder::Pass(int elapsedMs) {
         // Universes that change together share the time: it has only passed once.
         changed |= AddChange(plan.ranges[i], lastLevels[i], changed ? 0 : stepMs);
     }
-    if (changed) {
-        stepOpen = true;
-    } else if (stepOpen && !steps.empty()) {
+    if (changed && !stepOpen) {
+        AddFirstSteps();
+    } else if (!changed && stepOpen && !steps.empty()) {
         steps.back().holdMs += stepMs;
     }
 

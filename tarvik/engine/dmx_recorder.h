@@ -45,6 +45,7 @@ public:
     void Pass(int elapsedMs);
 
 private:
+    void AddFirstSteps();
     bool AddChange(const RecordPlan::Range &range, Levels &last, int stepMs);
     void AddStep(int universe, int stepMs, const Levels &levels);
 

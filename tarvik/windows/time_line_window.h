@@ -27,6 +27,8 @@ public:
     virtual QString UsesOf(const QVector<CScene *> &scenes) = 0;
     /// Those of the shown time line, by time: what a trigger button can go to.
     virtual QVector<CTimeMarker *> Markers() const = 0;
+    /// Elsewhere; when they are those of a marker, this can be undone here.
+    virtual void TriggersEdited(const CTriggerSet &triggers) = 0;
 
     virtual void SetVolume(int percent) = 0;
     virtual void SetAudioDevice(const QAudioDeviceInfo &device) = 0;

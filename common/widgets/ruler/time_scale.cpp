@@ -137,25 +137,26 @@ void CTimeScaleCtrl::ClearSelection() {
     update();
 }
 
-void CTimeScaleCtrl::NextMarker() {
-    const CTimeMarker *current = markers.Current();
-    PickMarker(markers.After(current ? current->time : pos + kTimeStepMs));
+bool CTimeScaleCtrl::NextMarker(bool fromCursor) {
+    const CTimeMarker *from = fromCursor ? nullptr : markers.Current();
+    return PickMarker(markers.After(from ? from->time : pos + kTimeStepMs));
 }
 
-void CTimeScaleCtrl::PrevMarker() {
-    const CTimeMarker *current = markers.Current();
-    PickMarker(markers.Before(current ? current->time : pos - kTimeStepMs));
+bool CTimeScaleCtrl::PrevMarker(bool fromCursor) {
+    const CTimeMarker *from = fromCursor ? nullptr : markers.Current();
+    return PickMarker(markers.Before(from ? from->time : pos - kTimeStepMs));
 }
 
-void CTimeScaleCtrl::PickMarker(CTimeMarker *marker) {
+bool CTimeScaleCtrl::PickMarker(CTimeMarker *marker) {
     if (!marker) {
-        return;
+        return false;
     }
     markers.Select(marker, true);
     ShowTime(marker->time);
     update();
     emit markerPicked();
     emit selChanged(true, false);
+    return true;
 }
 
 // --- Mouse

@@ -40,8 +40,9 @@ public:
     void SortMarkers();
     void SelectMarkerAt(int index);
     void ClearSelection();
-    void NextMarker();
-    void PrevMarker();
+    /// From the selected marker, or from the cursor. False when there is none on that side.
+    bool NextMarker(bool fromCursor = false);
+    bool PrevMarker(bool fromCursor = false);
     /// Where a "go on" leads; null at the end.
     CTimeMarker *MarkerAfterCursor() const { return markers.After(pos); }
 
@@ -87,7 +88,7 @@ private:
     void DragMarkers(int x);
     void ScrollOn();
     void StopScrolling();
-    void PickMarker(CTimeMarker *marker);
+    bool PickMarker(CTimeMarker *marker);
     void ViewChanged();
 
     QRect MarkerRect(const CTimeMarker &marker) const;

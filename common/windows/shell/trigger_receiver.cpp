@@ -76,7 +76,9 @@ bool CTriggerReceiver::FireKey(quint32 code, const Key &key) {
 void CTriggerReceiver::PressNamedKey(const QString &name) {
     const int key = LaunchKeys().Code(name).value_or(0);
     if (!TakeKey(key, {})) {
-        Fire(KeyEvent(TriggerEvent::KeyPress, key, name));
+        TriggerEvent tap = KeyEvent(TriggerEvent::KeyPress, key, name);
+        tap.isTapped = true;
+        Fire(tap);
     }
 }
 

@@ -83,7 +83,12 @@ void CCrossFade::TakeInHand() {
 void CCrossFade::StartFadeOuts() {
     const StopFlags stop = StopFlag::CustomFade | StopFlag::EndAction | StopFlag::Fade | StopFlag::Disarm;
     for (const auto &[page, scene] : kFadeOut.Checked()) {
-        if (scene != GetShow()->Content().editScene && page->StopScene(*scene, stop)) {
+        if (scene == GetShow()->Content().editScene) {
+            continue;
+        }
+        const bool isLit = page->FindEntry(scene) && !scene->stopping && !page->IsEnding(*scene);
+        page->StopUnlessEnding(*scene, stop);
+        if (isLit) {  // else it goes on fading by itself
             outgoing.append(scene);
             Consider(*scene, kFadeOut);
         }
@@ -92,7 +97,7 @@ void CCrossFade::StartFadeOuts() {
 
 void CCrossFade::StartFadeIns() {
     for (const auto &[page, scene] : kFadeIn.Checked()) {
-        if (scene != GetShow()->Content().editScene && !page->IsOn(*scene) &&
+        if (scene != GetShow()->Content().editScene && !page->GoesOn(*scene) &&
             page->StartScene(scene, StartFlag::CustomFade | StartFlag::Latch)) {
             incoming.append(scene);
             Consider(*scene, kFadeIn);

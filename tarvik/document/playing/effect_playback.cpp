@@ -106,6 +106,7 @@ bool CEffectPlayback::StartEffectScene(CEffectScene *source, int step, int ms) {
     if (!instance->Start(step, ms, {})) {
         return false;
     }
+    source->paused = false;
     const ShowContent &content = show.Content();
     instance->AssignGroup(*content.currentGroup);
     content.playingPage->QueueEffect(std::move(instance));
@@ -317,6 +318,7 @@ bool CEffectPlayback::RestartRunningEffect(int index, int step, int ms) {
         return false;
     }
     content.runningEffectScenes.At(index)->StopVideo();
+    next->paused = old->source->paused;
     entry->scene = next.get();
     entry->CaptureLevels();
     if (CMatrixVideoEffect *video = next->Video()) {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <iterator>
+#include <tuple>
+#include <utility>
 
 #include "common/files/attributes.h"
 #include "common/timeline/time_line_section.h"
@@ -139,6 +141,32 @@ void Join(CTimeLineData &timeLine, CTimeLineData &other) {
     std::move(other.markers.begin(), other.markers.end(), std::back_inserter(timeLine.markers));
 }
 
+/// Trigger buttons that went to a marker go to that of the same name on the new time lines, if there is one.
+void FollowMarkers(const ShowContent &content, const std::vector<CTimeLineData> &before,
+                   const std::vector<CTimeLineData> &now) {
+    const auto labelOf = [&before](const CTriggerButtonData &button) {
+        const size_t line = size_t(button.timeLineIndex), marker = size_t(button.markerIndex);
+        const bool isThere = line < before.size() && marker < before[line].markers.size();
+        return isThere ? before[line].markers[marker].GetLabel() : QString();
+    };
+    const auto findMarker = [&now](const QString &label) {
+        for (size_t line = 0; line < now.size(); ++line) {
+            const auto &markers = now[line].markers;
+            const auto found = std::find_if(markers.begin(), markers.end(),
+                                            [&label](const auto &marker) { return marker.GetLabel() == label; });
+            if (found != markers.end()) {
+                return std::pair(int(line), int(found - markers.begin()));
+            }
+        }
+        return std::pair(-1, -1);
+    };
+    for (const auto &page : content.pages) {
+        for (const auto &button : page->buttons) {
+            std::tie(button->timeLineIndex, button->markerIndex) = findMarker(labelOf(*button));
+        }
+    }
+}
+
 }  // namespace
 
 void WriteTimeShow(CTarvikFile &file, const ShowContent &content) {
@@ -177,7 +205,9 @@ QStringList ImportTimeShow(CTarvikFile &file, ShowContent &content, bool append)
         file, false, [&scenes](int page, int scene, CTimeBlockData &block) { scenes.SetScene(page, scene, block); });
     CTimeLineSet &set = content.timeLineSet;
     if (!append && !read.empty()) {
+        const std::vector<CTimeLineData> before = std::move(set.timeLines);
         set.Clear();
+        FollowMarkers(content, before, read);
     }
     for (size_t i = 0; i < read.size(); ++i) {
         if (i < set.timeLines.size()) {

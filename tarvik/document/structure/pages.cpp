@@ -116,14 +116,9 @@ bool CPages::RemovePage(int index) {
 
 void CPages::SetCurrentPage(int index) {
     ShowContent &content = show.Content();
-    CPage *page = content.pages.At(index);
-    if (!page || page == content.currentPage) {
-        return;
+    if (CPage *page = content.pages.At(index)) {
+        content.currentPage = page;
     }
-    // A held button still gets its release; the others start anew when the page is shown again.
-    EraseIf(content.currentPage->buttonsOn,
-            [](const CTriggerButtonData *button) { return button->mode != CTriggerButtonData::AutoRelease; });
-    content.currentPage = page;
 }
 
 void CPages::SwapPages(int first, int second) {

@@ -120,6 +120,13 @@ void CPage::RemoveTriggerButton(CTriggerButtonData &button) {
     GetDesk().ViewsOutdated(View::PageButtons);
 }
 
+void CPage::SetButtonMode(CTriggerButtonData &button, int mode) {
+    if (button.mode != mode && buttonsOn.removeAll(&button) > 0) {
+        GetDesk().CommandRun(*this, button, false);
+    }
+    button.mode = mode;
+}
+
 // --- Order and places
 
 void CPage::NumberScenes() {

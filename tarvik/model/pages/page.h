@@ -46,6 +46,8 @@ public:
 
     CTriggerButtonData &AddTriggerButton(const QString &name);
     void RemoveTriggerButton(CTriggerButtonData &button);
+    /// One that is on would never go off in another mode, and take no press any more: it goes off.
+    void SetButtonMode(CTriggerButtonData &button, int mode);
 
     void NumberScenes();       // before saving: places of scenes, jump targets and buttons
     void RestoreSceneOrder();  // after loading: the scenes that those places name
@@ -72,7 +74,7 @@ public:
     void SwitchScene(CScene *from, CScene *to);
     /// Whether the start of a scene stops another one that plays on its page.
     static bool Releases(const CScene &starting, const CScene &playing);
-    void StartNextScene(CScene &scene);
+    void StartNextScenes(const QVector<CScene *> &ofScenes);  // each in the place of the one before it
     void RunEndAction(CScene &scene, bool withFade);
     /// The scene ends with the next ticks, as soon as its fade-out is over.
     void EndWithTick(CScene &scene, bool remove, bool notify);

@@ -331,7 +331,7 @@ void CPage::RunEndAction(CScene &scene, bool withFade) {
 /// Starts what follows the scene. False when nothing does.
 bool CPage::RunJump(CScene &scene) {
     if (scene.jumpMode == Jump::NextScene && scenes.IndexOf(&scene) >= 0) {
-        StartNextScene(scene);
+        StartNextScenes({&scene});
     } else if (scene.jumpMode == Jump::Target && scene.jumpTarget) {
         SwitchScene(&scene, scene.jumpTarget);
     } else {
@@ -348,9 +348,17 @@ void CPage::SwitchScene(CScene *from, CScene *to) {
     StartScene(to);
 }
 
-void CPage::StartNextScene(CScene &scene) {
-    if (scenes.IndexOf(&scene) >= 0) {
-        SwitchScene(&scene, SceneBeside(scene, 1, true));
+void CPage::StartNextScenes(const QVector<CScene *> &ofScenes) {
+    QVector<CScene *> following;
+    for (const CScene *scene : ofScenes) {
+        following.append(SceneBeside(*scene, 1, true));
+    }
+    // One of them may follow another, so none starts before all have stopped.
+    for (CScene *scene : ofScenes) {
+        StopScene(*scene, kUsualStop);
+    }
+    for (CScene *scene : qAsConst(following)) {
+        StartScene(scene);
     }
 }
 

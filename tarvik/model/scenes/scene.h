@@ -28,6 +28,9 @@ public:
     /// Whether it can be started.
     virtual bool HasContent() const;
 
+    /// Its last levels stay on after its passes, whoever has started it.
+    bool HoldsAtEnd() const { return loops > 0 && jumpMode == Jump::Hold; }
+
     const QString &GetName() const { return name; }
     bool HasLiveTriggers() const;
 

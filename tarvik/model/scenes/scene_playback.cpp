@@ -2,6 +2,7 @@
 
 #include <QtCore/QTime>
 #include <algorithm>
+#include <climits>
 
 #include "common/effects/play_speed.h"
 #include "tarvik/effects/kinds/matrix_video_effect.h"
@@ -44,7 +45,7 @@ bool CScenePlayback::Start(int index, int position, StartFlags flags) {
     fadeOutElapsed = -1;
     fadeOutInUse = 0;
     externalControl = flags.testFlag(StartFlag::ExternalControl);
-    paused = passesPause = false;
+    paused = false;
     runEndAction = true;
     InitStepTiming(flags.testFlag(StartFlag::CustomFade));
     return true;
@@ -188,7 +189,9 @@ void CScenePlayback::Skip(int ms, int playSpeed) {
     if (beatMode != BeatMode::None) {
         return;
     }
-    SetPosition(currentTime - anchorTime + int(ScaleFinely(ms, playSpeed) / 100));
+    const int later = currentTime + int(ScaleFinely(ms, playSpeed) / 100);
+    loopCounter = qint16(std::min(loopCounter + later / std::max(loopLength, 1), SHRT_MAX));
+    SetPosition(later - anchorTime);
     if (CMatrixVideoEffect *video = Video()) {
         video->video.Seek(currentTime);
     }
@@ -227,6 +230,7 @@ void CScenePlayback::Hold() {
     paused = true;
     // Whoever ends all pauses finds it behind its end, where it holds again.
     currentTime = loopLength + kDisplayMs;
+    SeekToTime();
     UpdateStepTime();
 }
 
@@ -259,6 +263,7 @@ bool CScenePlayback::NextStepAfterFade() {
 void CScenePlayback::InitStepTiming(bool custom) {
     customFade = custom;
     stopping = fadingOut = false;
+    passesPause = true;
     fadeInElapsed = 0;
     fadeInDelayCounter = custom ? 0 : fadeInDelay;
     fadeInInUse = custom ? customFadeIn : fadeIn;

@@ -103,7 +103,7 @@ public:
     bool runEndAction = true;
     bool externalControl = false;
     bool followsTimeLine = false;  // the time line's jumps take it along
-    bool passesPause = false;      // it was stopped, so that a pause of the desk which began before doesn't hold it
+    bool passesPause = false;      // a pause of the desk that began before its fade doesn't hold that
     bool beatArmed = false;
 
 private:

@@ -25,7 +25,7 @@ void CSceneTimeBlock::UpdateText() {
 }
 
 int CSceneTimeBlock::NaturalLength() const {
-    return IsEmpty() || scene->loops == 0 ? -1 : scene->TotalLength();
+    return IsEmpty() || isRecorded || scene->loops == 0 || scene->HoldsAtEnd() ? -1 : scene->TotalLength();
 }
 
 CSceneTimeBlock *CSceneTimeBlock::From(CTimeBlock &block) {

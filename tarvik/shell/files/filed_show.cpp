@@ -103,6 +103,9 @@ FileReport CFiledShow::Read(const QString &path) {
         return report;
     }
     emit showOpened();
+    if (GetShow()->live.paused) {  // it halted what played until now
+        GetMainWnd().Live().SetPause(false);
+    }
     GetShow()->StartSavedScenes();
     GetDesk().ViewsOutdated(View::Selection);
     GetDesk().state.triggerChanges.SetSaved();

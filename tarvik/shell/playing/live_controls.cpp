@@ -157,7 +157,7 @@ void CLiveControls::TellSceneChange(CScene &scene, bool isDimmer) {
 }
 
 void CLiveControls::SetScenePause(CScene &scene, bool on) {
-    scene.paused = on;
+    GetShow()->live.SetScenePause(scene, on);
     TellSceneChange(scene);
     Answer(scene.triggers[CScene::PauseTrigger], on);
 }

@@ -20,7 +20,8 @@
 
 namespace {
 
-constexpr int kTaps = 4;  ///< three beats between them
+constexpr int kTaps = 4;              ///< three beats between them
+constexpr int kLongestBeatMs = 2000;  ///< a later tap begins anew
 constexpr int kFastestTempo = 999;
 constexpr int kLargestGain = 9;
 
@@ -214,6 +215,10 @@ void CBPMWnd::OnManualBeat() {
     if (IsForTriggers(triggers)) {
         return;
     }
+    if (tapCount > 0 && sinceTap.elapsed() > kLongestBeatMs) {
+        tapCount = 0;
+    }
+    sinceTap.start();
     if (tapCount == 0) {
         tapTimer.start();
     }

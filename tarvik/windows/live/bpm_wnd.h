@@ -41,5 +41,5 @@ private:
     QPushButton *tapButton, *beatButton, *onOffButton;
 
     int tapCount = 0;
-    QElapsedTimer tapTimer;
+    QElapsedTimer tapTimer, sinceTap;
 };

@@ -229,6 +229,12 @@ void CLiveOptWnd::ShowTriggers() {
     menu.exec(QCursor::pos() + QPoint(5, 5));
 }
 
+void CLiveOptWnd::SceneStarted(CPage &, CScene &started) {
+    if (&started == scene) {
+        Refresh();
+    }
+}
+
 void CLiveOptWnd::SceneGone(CScene &gone) {
     if (&gone == scene) {
         Forget();

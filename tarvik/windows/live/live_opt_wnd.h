@@ -24,6 +24,7 @@ public:
 
     void StorePlaces() override;
     void LiveValuesChanged() override { Refresh(); }
+    void SceneStarted(CPage &page, CScene &started) override;  // which ends its pause
     void SceneRenamed(CScene &) override { Refresh(); }
     void SceneGone(CScene &gone) override;
     void ShowClosing() override { Forget(); }

@@ -253,7 +253,10 @@ void CPageMenu::AddCommandEntries(QMenu &menu, const PageButton &button) {
     const QString modes[] = {Translate(Text::StartStop), Translate(Text::OnOff), Translate(Text::AutoRelease)};
     for (int mode = 0; mode < 3; ++mode) {
         AddCheck(menu, modes[mode], command.mode == mode,
-                 OnCommand(button, [mode](CTriggerButtonData &changed) { changed.mode = mode; }));
+                 OnCommand(button, [this, button, mode](CTriggerButtonData &changed) {
+                     button.GetPage()->SetButtonMode(changed, mode);
+                     window.PlayingChanged();
+                 }));
     }
 }
 

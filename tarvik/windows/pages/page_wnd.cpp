@@ -329,6 +329,15 @@ void CPageWnd::Stop(const PageButton &button) {
     }
 }
 
+/// Of a held one. What another scene has released meanwhile fades on.
+void CPageWnd::LetGo(const PageButton &button) {
+    if (CEffectScene *effect = button.GetEffect()) {
+        GetShow()->effectPlayback.SwitchEffectScene(*effect, false, true);
+    } else {
+        button.GetPage()->ToggleScene(*button.GetScene(), false, true);
+    }
+}
+
 bool CPageWnd::DragSlider(const PageButton &button, int x) {
     CPresetEffect *effect = button.SliderEffect();
     if (!effect) {
@@ -357,7 +366,7 @@ void CPageWnd::mouseReleaseEvent(QMouseEvent *) {
     if (command && command->mode == CTriggerButtonData::AutoRelease && selected->IsRunning()) {
         commands.Press(*selected->GetPage(), *command, false);
     } else if (scene && scene->triggers[CScene::StartTrigger].autoRelease) {
-        Stop(*selected);
+        LetGo(*selected);
     }
     PlayingChanged();
 }

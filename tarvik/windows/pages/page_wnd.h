@@ -65,6 +65,7 @@ private:
     void EditSceneOfOptions();
     void Start(const PageButton &button);
     void Stop(const PageButton &button);
+    void LetGo(const PageButton &button);
     bool DragSlider(const PageButton &button, int x);
     void ShowPlaying();
     bool HasWidth() const;

@@ -68,10 +68,10 @@ void CPlaceHistory::Need(const CSceneTimeBlock &block, int seenAt, int depth) {
         NeedLight(block.stop, depth);
     }
     const auto releases = [&](const CSceneTimeBlock *other) {
-        return other->start > block.start && other->start <= seenAt && other->page == block.page &&
-               CPage::Releases(*other->scene, *block.scene);
+        return other->start <= seenAt && other->page == block.page && CPage::Releases(*other->scene, *block.scene);
     };
-    if (const auto first = std::find_if(blocks.begin(), blocks.end(), releases); first != blocks.end()) {
+    const auto own = std::find(blocks.begin(), blocks.end(), &block);  // those behind it start later, if only by a hair
+    if (const auto first = std::find_if(own, blocks.end(), releases); first != blocks.end()) {
         const int end = (*first)->start;
         Need(**first, end, kUnseen);
         if (seenAt < end + block.scene->fadeOut) {

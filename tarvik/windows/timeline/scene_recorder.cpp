@@ -1,5 +1,9 @@
 #include "tarvik/windows/timeline/scene_recorder.h"
 
+#include <algorithm>
+#include <utility>
+#include <vector>
+
 #include "common/windows/timeline/time_line_parts.h"
 #include "tarvik/model/scenes/scene.h"
 #include "tarvik/model/timeline/scene_time_block.h"
@@ -11,17 +15,27 @@ bool Plays(const CTimeBlock &block, const CScene &scene) {
     return sceneBlock && sceneBlock->scene == &scene;
 }
 
-/// On the lowest line that has one.
-template <class Matches>
-CBlockSelection::Entry FindBlock(const TimeLines &lines, const CScene &scene, Matches matches) {
-    for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
-        for (const auto &block : (*line)->blocks) {
-            if (Plays(*block, scene) && matches(*block)) {
-                return {block.get(), line->get()};
-            }
+bool IsRecorded(const CTimeBlock &block) {
+    const CSceneTimeBlock *const sceneBlock = CSceneTimeBlock::From(block);
+    return sceneBlock && sceneBlock->isRecorded;
+}
+
+/// Blocks that began at this moment and end with it.
+bool RemoveTaps(CLineEditor &editor, const CScene &scene, int now) {
+    bool hasAny = false;
+    const auto isTap = [&](const CTimeBlock &block) {
+        return Plays(block, scene) && IsRecorded(block) && block.start == now;
+    };
+    ForEachBlock(editor.Lines(), [&](CTimeBlock &block) {
+        if (isTap(block)) {
+            hasAny = true;
+            block.playing = false;
         }
+    });
+    if (hasAny) {
+        editor.RemoveBlocks(isTap);
     }
-    return {};
+    return hasAny;
 }
 
 }  // namespace
@@ -30,13 +44,19 @@ void RecordSceneStart(TimeLineParts &parts, CPage &page, CScene &scene) {
     CLineEditor &editor = parts.editor;
     const int now = parts.scale.Pos();
     // Effect scenes lie on no page, so a block couldn't name them.
-    if (!parts.transport.RecordsScenes() || scene.IsEffectScene() ||
-        FindBlock(editor.Lines(), scene, [now](const CTimeBlock &block) { return block.start == now; }).block) {
+    if (!parts.transport.RecordsScenes() || scene.IsEffectScene()) {
+        return;
+    }
+    bool isThere = false;
+    ForEachBlock(editor.Lines(), [&](const CTimeBlock &block) {
+        isThere |= Plays(block, scene) && (block.start == now || (IsRecorded(block) && block.start < now));
+    });
+    if (isThere) {
         return;
     }
     auto block = std::make_unique<CSceneTimeBlock>(&page, &scene);
     block->start = now;
-    block->playing = true;
+    block->playing = block->isRecorded = true;
     CTimeLine &line = editor.FreeSceneLine(now, [&scene](const CTimeBlock &last) { return Plays(last, scene); });
     editor.events.Add({&editor.AddBlock(line, std::move(block)), false});
     editor.CommitSoon();
@@ -48,14 +68,39 @@ void RecordSceneStop(TimeLineParts &parts, const CScene &scene) {
     }
     CLineEditor &editor = parts.editor;
     const int now = parts.scale.Pos(), limit = parts.scale.View().Length();
-    const auto endsNow = [now](const CTimeBlock &block) { return block.stop == now; };
-    const auto holdsNow = [now, limit](const CTimeBlock &block) { return block.IsActiveAt(now, limit); };
-    const auto [block, line] = FindBlock(editor.Lines(), scene, holdsNow);
-    if (!block || block->start == now || FindBlock(editor.Lines(), scene, endsNow).block) {
-        return;
+    const bool wasTapped = RemoveTaps(editor, scene, now);
+    // A scene that fades out by itself ends when it has.
+    const int fadeMs = std::max(scene.fadeOutElapsed, 0);
+    std::vector<CTimeBlock *> ended;
+    for (const auto &line : editor.Lines()) {
+        const size_t before = ended.size();
+        for (const auto &block : line->blocks) {
+            if (Plays(*block, scene) && block->start < now && block->IsActiveAt(now, limit)) {
+                block->length = std::max(now - fadeMs - block->start, kTimeStepMs);
+                CSceneTimeBlock::From(*block)->isRecorded = false;
+                ended.push_back(block.get());
+            }
+        }
+        if (ended.size() > before) {
+            editor.UpdateLine(*line);
+        }
     }
-    block->length = now - block->start;
-    editor.UpdateLine(*line);
-    editor.events.Add({block, true});
-    editor.CommitSoon();
+    for (CTimeBlock *block : ended) {
+        editor.events.Add({block, true});
+    }
+    if (wasTapped || !ended.empty()) {
+        editor.CommitSoon();
+    }
+}
+
+void EndRecording(TimeLineParts &parts) {
+    bool wereOpen = false;
+    ForEachBlock(parts.editor.Lines(), [&wereOpen](CTimeBlock &block) {
+        if (CSceneTimeBlock *const sceneBlock = CSceneTimeBlock::From(block)) {
+            wereOpen |= std::exchange(sceneBlock->isRecorded, false);
+        }
+    });
+    if (wereOpen) {
+        parts.editor.Refresh();
+    }
 }

@@ -9,3 +9,5 @@ struct TimeLineParts;
 
 void RecordSceneStart(TimeLineParts &parts, CPage &page, CScene &scene);
 void RecordSceneStop(TimeLineParts &parts, const CScene &scene);
+/// What still plays then lasts as long as its scene does by itself.
+void EndRecording(TimeLineParts &parts);

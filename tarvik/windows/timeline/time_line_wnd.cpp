@@ -60,6 +60,9 @@ CTimeLineWnd::CTimeLineWnd(QWidget *mainWindow)
 
 void CTimeLineWnd::OnStateChanged() {
     GetDesk().state.recording = pane.parts.transport.IsRecording();
+    if (!GetDesk().state.recording) {
+        EndRecording(pane.parts);
+    }
     if (!IsPlaying()) {
         GetShow()->playback.FreeFollowers();
     }
@@ -271,6 +274,14 @@ QVector<CTimeMarker *> CTimeLineWnd::Markers() const {
         markers.append(marker.get());
     }
     return markers;
+}
+
+void CTimeLineWnd::TriggersEdited(const CTriggerSet &triggers) {
+    const auto &markers = pane.parts.scale.Markers().markers;
+    if (std::any_of(markers.begin(), markers.end(),
+                    [&triggers](const auto &marker) { return &marker->triggers == &triggers; })) {
+        pane.parts.editor.Commit();
+    }
 }
 
 void CTimeLineWnd::FireTrigger(const TriggerEvent &event) {

@@ -34,6 +34,7 @@ public:
     void AddSceneBlock(CPage &page, CScene &scene, int sceneLine) override;
     QString UsesOf(const QVector<CScene *> &scenes) override;
     QVector<CTimeMarker *> Markers() const override;
+    void TriggersEdited(const CTriggerSet &triggers) override;
 
     void SetVolume(int percent) override { pane.parts.media.SetVolume(percent); }
     void SetAudioDevice(const QAudioDeviceInfo &device) override { pane.parts.media.SetAudioDevice(device); }

@@ -143,7 +143,7 @@ void CButtonProperties::Store() {
     button.name = name->text();
     button.playInCurPage = !onlyInTab->isChecked();
     button.releaseAll = releaseAll->isChecked();
-    StoreMode();
+    page.SetButtonMode(button, mode->currentIndex());
 
     ButtonLook &look = button.button;
     look.color = color->Color();
@@ -165,12 +165,4 @@ void CButtonProperties::Store() {
     password->Reset(!button.password.isEmpty());
     areTriggersEdited = false;
     opening = Shown();
-}
-
-/// A button that is on would never go off in another mode, and take no press any more.
-void CButtonProperties::StoreMode() {
-    if (button.mode != mode->currentIndex() && page.buttonsOn.removeAll(&button) > 0) {
-        GetDesk().CommandRun(page, button, false);
-    }
-    button.mode = mode->currentIndex();
 }

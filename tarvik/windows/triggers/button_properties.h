@@ -38,7 +38,6 @@ private:
     QWidget *NewModeForm();
     bool EditTriggers(QWidget *parent);
     Values Shown() const;
-    void StoreMode();
 
     CPage &page;
     CTriggerButtonData &button;

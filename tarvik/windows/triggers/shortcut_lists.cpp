@@ -1,6 +1,7 @@
 #include "tarvik/windows/triggers/shortcut_lists.h"
 
 #include <QCoreApplication>
+#include <algorithm>
 
 #include "common/timeline/blocks.h"
 #include "common/widgets/modal_boxes.h"
@@ -8,6 +9,7 @@
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/model/access.h"
+#include "tarvik/model/desk.h"
 #include "tarvik/model/fixtures/group.h"
 #include "tarvik/model/pages/page.h"
 #include "tarvik/model/settings/options_store.h"
@@ -189,6 +191,21 @@ ShortcutList Channels(const ShowContent &content) {
     return list;
 }
 
+bool EditListedTrigger(CTriggerSet &triggers, QWidget *parent) {
+    if (!EditCommandTrigger(triggers, parent)) {
+        return false;
+    }
+    const OwnedList<ChannelTrigger> &ofChannels = GetShow()->Content().channelTriggers;
+    if (std::any_of(ofChannels.begin(), ofChannels.end(),
+                    [&triggers](const auto &channel) { return &channel->triggers == &triggers; })) {
+        GetDesk().state.triggerChanges.Add();  // these have a file of their own
+    }
+    if (CTimeLineWindow *timeLine = GetMainWnd().Windows().timeLine) {
+        timeLine->TriggersEdited(triggers);
+    }
+    return true;
+}
+
 }  // namespace
 
 void ShowShortcuts(QWidget *parent) {
@@ -196,7 +213,7 @@ void ShowShortcuts(QWidget *parent) {
     const CModalGuard guard;
     CShortCutsDlg dialog({FixedKeys(), Commands(content), Fading(content), TimeLine(), Effects(content),
                           Scenes(content), Channels(content)},
-                         EditCommandTrigger, QCoreApplication::applicationDirPath() + kScriptFolder, parent);
+                         EditListedTrigger, QCoreApplication::applicationDirPath() + kScriptFolder, parent);
     dialog.editsByName = false;
     dialog.exec();
 }

@@ -377,3 +377,20 @@ TEST(TriggerMatch, APressAHoldAndAReleaseMeanTheSameFromEverySource) {
     program.value = 70;
     EXPECT_EQ(GetLevel(program, change, 0, KeyLevel::Sets), 70);
 }
+
+TEST(TriggerMatch, AKeyOfAScriptIsOnlyTapped) {
+    CTriggerSet set;
+    set.SetShortCut("Q");
+    set.autoRelease = true;
+    TriggerEvent tap = KeyEvent(TriggerEvent::KeyPress, Qt::Key_Q, "Q");
+    tap.isTapped = true;
+    for (const Target &target : kTargets) {
+        if (QString(target.name) == "command") {
+            continue;
+        }
+        SCOPED_TRACE(target.name);
+        EXPECT_EQ(target.fire(set, tap, false), "on");
+        EXPECT_FALSE(HasHolder(set)) << "nobody would ever let go";
+        EXPECT_EQ(target.fire(set, tap, true), "off");
+    }
+}

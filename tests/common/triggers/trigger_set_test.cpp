@@ -71,11 +71,18 @@ TEST(TriggerSet, EveryTypedCharacterSurvives) {
     }
 }
 
-TEST(TriggerSet, AFaderThatWasNeverTaughtKeepsItsWholeRangeAcrossARestart) {
+TEST(TriggerSet, AFaderKeepsItsWholeRangeAndTheValueOfItsKeyAcrossARestart) {
     CTriggerSet fader;
     fader.Init(0, 100);
-    fader.FromSettingsText(fader.ToSettingsText());
-    EXPECT_EQ(std::tuple(fader.midiIn.low, fader.midiOut.low, fader.dmxIn.low), std::tuple(0, 0, 0));
+    fader.SetShortCut("D");
+    fader.value = 50;
+    CTriggerSet restarted;
+    restarted.Init(0, 100);
+    restarted.FromSettingsText("0;1;0;D;;;");  // as earlier versions wrote it
+    EXPECT_EQ(restarted.value, 100);
+    restarted.FromSettingsText(fader.ToSettingsText());
+    EXPECT_EQ(restarted.value, 50);
+    EXPECT_EQ(std::tuple(restarted.midiIn.low, restarted.midiOut.low, restarted.dmxIn.low), std::tuple(0, 0, 0));
 }
 
 TEST(TriggerSet, OldAndDamagedSettingsAreRead) {

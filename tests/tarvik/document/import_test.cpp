@@ -235,11 +235,23 @@ TEST_F(Import, TimeLinesGoOnBehindTheOwnOnesOrReplaceThemAndPlayTheScenesOfTheSa
 
     wanted.name = "Renamed";
     set.currentTab = 1;
+    // Buttons that go to markers: those of the same names are elsewhere afterwards, or nowhere.
+    set.timeLines[0].markers = {finale.markers[1], finale.markers[0], finale.markers[0]};
+    set.timeLines[0].markers[2].name = "Only here";
+    std::vector<CTriggerButtonData *> buttons;
+    for (int marker = 0; marker < 3; ++marker) {
+        buttons.push_back(&desk.Page().AddTriggerButton("Go"));
+        std::tie(buttons.back()->timeLineIndex, buttons.back()->markerIndex) = std::pair(0, marker);
+    }
     report = desk.show.import.ImportTimeLines(path, false);
     ASSERT_TRUE(report.ok);
     EXPECT_EQ(report.missing, QStringList("On page 2"));
     ASSERT_EQ(set.timeLines.size(), 2u);
     EXPECT_EQ(sceneOf(1), &other) << "it has the same number";
+    for (const auto &[button, place] : {std::pair(0, std::pair(1, 1)), {1, {1, 0}}, {2, {-1, -1}}}) {
+        EXPECT_EQ(std::pair(buttons[size_t(button)]->timeLineIndex, buttons[size_t(button)]->markerIndex), place)
+            << button;
+    }
     EXPECT_EQ(set.currentTab, 0);
     EXPECT_TRUE(set.onTop);
 

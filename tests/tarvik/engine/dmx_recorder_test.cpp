@@ -51,6 +51,17 @@ TEST_F(Recording, StepsTakeTheTimeThatPassedBetweenChanges) {
     EXPECT_EQ(Take(), "0:40+0 2:40+200~ 0:80+0 2:120+0");
 }
 
+TEST_F(Recording, FromTheFirstChangeOnItHasTheUniversesThatStandStillToo) {
+    plan.waitForChange = true;
+    recorder.Start(plan);
+    Pass(40);
+    EXPECT_EQ(Take(), "");
+    SetLevel(0, 3, 255);
+    Pass(1);
+    recorder.Stop();
+    EXPECT_EQ(Take(), "0:40+0 2:40+0~");
+}
+
 TEST_F(Recording, UniversesThatChangeTogetherShareTheTime) {
     plan.waitForChange = true;
     recorder.Start(plan);
@@ -67,7 +78,7 @@ TEST_F(Recording, UniversesThatChangeTogetherShareTheTime) {
     for (const RecordedStep &step : recorder.TakeSteps()) {
         total += step.timeMs + step.holdMs;
     }
-    EXPECT_NEAR(total, 4 * 8 * 25, 4 * 40 + 40);
+    EXPECT_NEAR(total, 4 * 8 * 25, 4 * 40 + 2 * 40);  // the first steps are there for each universe
 }
 
 TEST_F(Recording, EndsByItself) {

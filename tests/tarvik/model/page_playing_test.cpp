@@ -263,6 +263,51 @@ TEST_F(PagePlayingTest, AScenePausedOrHeldFadesOutWhenItIsStopped) {
     }
 }
 
+TEST_F(PagePlayingTest, WhatStartsInAPauseFadesInAndThenStands) {
+    CScene &old = AddScene("Old", 0, 200), &next = AddScene("Next", 0, 100);
+    desk.AddStep(next, 0, 100, {{*lamps[0], {50}}});
+    old.fadeOut = next.fadeIn = kFade;
+    next.release = Release::All;
+    desk.Start(old);
+    Levels(2);
+    desk.show.live.SetPause(true);
+    desk.Start(next);
+    for (const int level : Levels(60)) {
+        EXPECT_GE(level, 100) << "the pause makes nothing darker";
+    }
+    EXPECT_EQ(Levels(10), QVector<int>(10, 100));
+    desk.show.live.SetPause(false);
+    EXPECT_TRUE(Levels(6).contains(50));
+
+    // What was fading in when the pause began stands where it was.
+    page.StopScene(next, StopFlag::Disarm);
+    Levels(2);
+    desk.Start(next);
+    const int level = Levels(10).last();
+    desk.show.live.SetPause(true);
+    EXPECT_NEAR(Levels(40).last(), level, 5);
+}
+
+TEST_F(PagePlayingTest, NextMovesOnNeighboursInWhateverOrderTheyWereStarted) {
+    CScene &a = AddScene("A", 0, 200), &b = AddScene("B", 1, 200);
+    AddScene("C", 2, 200);
+    for (const int fadeOut : {0, 50}) {
+        a.fadeOut = b.fadeOut = fadeOut;
+        for (const auto &[first, second] : {std::pair(&a, &b), std::pair(&b, &a)}) {
+            desk.Start(*first);
+            desk.Start(*second);
+            desk.Tick();
+            page.StartNextScenes(page.ScenesOn());
+            desk.Tick(25, 6);
+            QStringList playing = Playing();
+            playing.sort();
+            EXPECT_EQ(playing, QStringList({"B", "C"})) << fadeOut;
+            page.ReleaseScenes();
+            desk.Tick(25, 6);
+        }
+    }
+}
+
 TEST_F(PagePlayingTest, AHeldSceneKeepsItsLevelsWhenAllPausesEnd) {
     CScene &other = AddScene("Other", 0, 200, 10000);
     CScene &scene = AddScene("A", 0, 64);

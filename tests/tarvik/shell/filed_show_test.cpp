@@ -23,6 +23,7 @@
 #include "tarvik/shell/frame/main_actions.h"
 #include "tarvik/shell/ticker.h"
 #include "tarvik/windows/desk_windows.h"
+#include "tarvik/windows/main_wnd.h"
 #include "tests/common/support/form_user.h"
 #include "tests/harness/folder.h"
 #include "tests/tarvik/shell/box_answers.h"
@@ -99,6 +100,22 @@ QString FirstScene(Files &desk) {
 }
 
 }  // namespace
+
+TEST_F(FiledShow, APauseEndsWithItsShow) {
+    struct : CMainWnd, LiveControls {
+        LiveControls &Live() override { return *this; }
+        void SetPause(bool on, bool) override { GetShow()->live.SetPause(on); }
+        CPublishedMainWnd published{*this};
+    } mainWindow;
+    MakeShow(Path("next.ol3"), "Red");
+    Files desk;
+    desk.file.OpenFirst({});
+    desk.desk.show.live.SetPause(true);
+    boxes.Choose(Path("next.ol3"));
+    desk.file.Open();
+    EXPECT_EQ(FirstScene(desk), "Red");
+    EXPECT_FALSE(desk.desk.show.live.paused);
+}
 
 TEST_F(FiledShow, IsSavedNamedAndFoundAgain) {
     MakeShow(Path("first.ol3"), "Red");

@@ -19,6 +19,7 @@
 #include "tarvik/windows/live/commands/custom_channel_wnd.h"
 #include "tarvik/windows/live/commands/live_commands_wnd.h"
 #include "tarvik/windows/live/mini_cmd_list.h"
+#include "tarvik/windows/presets/preset_mode_ctrl.h"
 #include "tests/common/support/form_user.h"
 #include "tests/tarvik/shell/box_answers.h"
 #include "tests/tarvik/shell/listening_desk.h"
@@ -204,6 +205,13 @@ TEST_F(LiveCommands, CustomChannelsDriveLevelsAndScenes) {
         desk.Press(Qt::Key_F5, QEvent::KeyRelease);
         EXPECT_EQ(Output(102), level);
     }
+    // Its light was released, and the fader stayed.
+    desk.releases.ReleaseLive();
+    EXPECT_EQ(Output(102), 0);
+    desk.windows.ForEach(&CDeskWindow::TimerTick, 25);
+    QTest::mouseClick(window.CommandById(1)->findChild<CPresetModeCtrl *>(), Qt::LeftButton);
+    EXPECT_EQ(Output(102), 200);
+
     desk.releases.ReleaseCommands();
     EXPECT_EQ(Output(100) + Output(102), 0);
     EXPECT_EQ(Slider(1).Value(), 10);

@@ -5,6 +5,7 @@
 
 #include "common/widgets/numbers/beat_widgets.h"
 #include "tarvik/engine/dmx_thread.h"
+#include "tests/tarvik/document/effect_fixtures.h"
 #include "tests/tarvik/shell/listening_desk.h"
 
 namespace {
@@ -112,6 +113,32 @@ TEST_F(LiveDesk, SceneSettingsActAtOnceAndAreSaved) {
     desk.live.SetScenePause(scene, true);
     desk.Tick(1500);
     EXPECT_EQ(Red(), 200);
+}
+
+TEST_F(LiveDesk, OnlyItsPauseHaltsAnEffect) {
+    CEffectScene &effect = AddEffectScene(desk.show, MakeStillColor({200, 0, 0, 0}));
+    effect.fadeOut = 1000;
+    CEffectPlayback &playback = desk.show.show.effectPlayback;
+    desk.show.Select({par});
+    const auto start = [&] {
+        playback.StartEffectScene(&effect);
+        desk.Tick();
+        return playback.FindPlayingEffectScene(effect);
+    };
+    ASSERT_TRUE(start());
+    desk.live.SetScenePause(effect, true);
+    EXPECT_TRUE(playback.FindPlayingEffectScene(effect)->paused);
+    playback.StopEffectScene(effect, false);
+    desk.Tick();
+    desk.live.SetSceneSpeed(effect, 60);
+    for (int i = 0; i < 50; ++i) {
+        desk.Tick();
+    }
+    EXPECT_EQ(Red(), 0) << "another setting doesn't halt its fade-out";
+
+    const CEffectScene *instance = start();
+    desk.live.SetSceneSpeed(effect, 50);
+    EXPECT_FALSE(effect.paused || instance->paused) << "it has started anew";
 }
 
 TEST_F(LiveDesk, WhatThereIsToReleaseCanBeReleased) {

@@ -2,6 +2,7 @@
 
 #include <QScopedValueRollback>
 #include <algorithm>
+#include <functional>
 #include <utility>
 
 #include "common/widgets/ruler/time_scale.h"
@@ -184,6 +185,8 @@ void CTransport::StepTo(int ms) {
         PlayBlocks(position - 1, true);  // what is under way there doesn't begin anew
     }
     const CTimeMarker *const marker = PauseMarkerAhead(ms);
+    const CTimeMarker *const passed = scale.Markers().After(position);
+    hasPassedMarker |= passed && passed != scale.Markers().Current() && passed->time <= (marker ? marker->time : ms);
     if (!marker) {
         position = ms;
         markersDone = std::max(markersDone, ms);
@@ -200,7 +203,9 @@ void CTransport::StepTo(int ms) {
     const bool entersBlock = HasBlockToEnter(before);
     position = std::min(ms, marker->time);
     scale.FollowPos(std::max(before, 0));
-    PlayBlocks(before, false);
+    if (before >= 0) {  // else the light of the last pass stays
+        PlayBlocks(before, false);
+    }
     if (!entersBlock) {  // else the next step pauses, after it has ended blocks that are over already
         markersDone = before + 1;
         PauseAtMarker(true);
@@ -268,7 +273,9 @@ void CTransport::SetPosition(int ms) {
 }
 
 void CTransport::GoMarker() {
-    if (const CTimeMarker *marker = scale.MarkerAfterCursor()) {
+    // In a pause at the very beginning, the cursor can't stand before its marker.
+    const bool waitsAtStart = paused && scale.Pos() == 0;
+    if (const CTimeMarker *marker = waitsAtStart ? scale.Markers().After(-1) : scale.MarkerAfterCursor()) {
         GoToMarker(scale.Markers().IndexOf(marker));
     }
 }
@@ -290,23 +297,21 @@ void CTransport::GoToMarker(int index) {
 }
 
 void CTransport::PrevMarker() {
-    scale.PrevMarker();
-    AfterStepToMarker(TimeLineCommand::Previous);
+    StepToMarker(&CTimeScaleCtrl::PrevMarker, TimeLineCommand::Previous);
 }
 
 void CTransport::NextMarker() {
-    scale.NextMarker();
-    AfterStepToMarker(TimeLineCommand::Next);
+    StepToMarker(&CTimeScaleCtrl::NextMarker, TimeLineCommand::Next);
 }
 
-void CTransport::AfterStepToMarker(TimeLineCommand command) {
-    const CTimeMarker *const marker = scale.Markers().Current();
-    if (playing && marker) {
-        if (marker->pause != paused) {
-            PauseAtMarker(marker->pause);
+void CTransport::StepToMarker(bool (CTimeScaleCtrl::*step)(bool fromCursor), TimeLineCommand command) {
+    if (std::invoke(step, scale, playing && hasPassedMarker) && playing) {
+        const CTimeMarker &marker = *scale.Markers().Current();
+        if (marker.pause != paused) {
+            PauseAtMarker(marker.pause);
         }
-        if (marker->pause) {
-            scale.SetPos(marker->time, false);
+        if (marker.pause) {
+            scale.SetPos(marker.time, false);
         }
     }
     host.SendTriggerOutput(command, true);
@@ -314,6 +319,7 @@ void CTransport::AfterStepToMarker(TimeLineCommand command) {
 
 /// A click only selects; a trigger, the list and the buttons also move there.
 void CTransport::OnMarkerSelected(bool isSelected, bool byMouse) {
+    hasPassedMarker = false;
     if (!playing || !isSelected || byMouse || host.FollowsTimeCode()) {
         return;
     }

@@ -69,7 +69,7 @@ private:
     const CTimeMarker *PauseMarkerAhead(int ms) const;
 
     void OnMarkerSelected(bool isSelected, bool byMouse);
-    void AfterStepToMarker(TimeLineCommand command);
+    void StepToMarker(bool (CTimeScaleCtrl::*step)(bool fromCursor), TimeLineCommand command);
     void OnCursorHeld(bool isHeld);
     void OnCursorMoved();
 
@@ -82,6 +82,7 @@ private:
     bool playing = false, paused = false, recording = false;
     bool cursorHeld = false;  // by the mouse: a pause that nobody is told of
     bool goingToMarker = false, isStepping = false;
+    bool hasPassedMarker = false;  // since one was selected: the next one is that after the cursor
     int position = 0;
     bool hasStarted = false;  // the next step is the first
     int endTime = 0;

@@ -1,6 +1,7 @@
 #include "common/windows/triggers/calendar/calendar_editor.h"
 
 #include <algorithm>
+#include <tuple>
 
 namespace {
 
@@ -42,17 +43,28 @@ void CCalendarEditor::SetEnd(bool on, const QDate &today) {
 }
 
 void CCalendarEditor::SetRepeat(bool on) {
-    times.repeat = on;
     if (std::none_of(times.months.begin(), times.months.end(), [](bool chosen) { return chosen; })) {
         times.months.fill(true);
     }
-    KeepEndBehindStart();
+    SwitchRepeat(on);
 }
 
 void CCalendarEditor::SetMonth(int month, bool on) {
     times.months[size_t(month)] = on;
-    times.repeat = std::any_of(times.months.begin(), times.months.end(), [](bool chosen) { return chosen; });
+    SwitchRepeat(std::any_of(times.months.begin(), times.months.end(), [](bool chosen) { return chosen; }));
+}
+
+void CCalendarEditor::SwitchRepeat(bool on) {
+    const End before = GetEnd();
+    const bool wasOn = std::exchange(times.repeat, on);
+    if (on && !wasOn && ofSingleStart.first.isValid() && before == ofSingleStart) {
+        std::tie(times.endDate, times.endTime) = ofRepetition;
+    }
     KeepEndBehindStart();
+    if (wasOn && !on) {
+        ofRepetition = before;
+        ofSingleStart = GetEnd();
+    }
 }
 
 void CCalendarEditor::SetReleaseTime(bool on) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QDateTime>
+#include <utility>
 
 #include "common/triggers/calendar_times.h"
 
@@ -31,5 +32,12 @@ public:
     void KeepEndBehindStart();
 
 private:
+    using End = std::pair<QDate, QTime>;
+    void SwitchRepeat(bool on);
+    End GetEnd() const { return {times.endDate, times.endTime}; }
+
     CalendarTimes &times;
+    // What repeats may be released on the next morning. A single start needs a later end then; that of the repetition
+    // comes back with it.
+    End ofRepetition, ofSingleStart;
 };

@@ -39,10 +39,10 @@ void PlayNextScenes() {
     }
     CPage &page = *GetShow()->Content().currentPage;
     QVector<CScene *> playing = page.ScenesOn();
-    EraseIf(playing, [&page](const CScene *scene) { return page.IsEnding(*scene) && !scene->beatArmed; });
-    for (CScene *scene : qAsConst(playing)) {
-        page.StartNextScene(*scene);
-    }
+    EraseIf(playing, [&page](const CScene *scene) {
+        return page.scenes.IndexOf(scene) < 0 || (page.IsEnding(*scene) && !scene->beatArmed);
+    });
+    page.StartNextScenes(playing);
     GetMainWnd().Feedback().SendTriggerFlash(GetOptions()->commandTriggers[COptionsStore::CommonNext]);
 }
 

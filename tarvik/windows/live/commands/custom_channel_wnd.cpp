@@ -210,7 +210,9 @@ void CCustomChannelWnd::ApplyLevel(int level) {
 
 void CCustomChannelWnd::SetActive(bool on) {
     if (on) {
-        return slider->SetValue(savedLevel, true);
+        // Its light may have been released from elsewhere, while the fader stands where it stood.
+        const bool hasLevel = channel.type == CCustomChannel::Dmx && channel.value != channel.minimum;
+        return slider->SetValue(hasLevel ? channel.value : savedLevel, true);
     }
     savedLevel = slider->Value();
     if (channel.type != CCustomChannel::Dmx) {

@@ -84,6 +84,20 @@ TEST(Calendar, EachChoiceBringsWhatBelongsToIt) {
     }
 }
 
+TEST(Calendar, ARepetitionThatIsSwitchedOffAndOnEndsAsBefore) {
+    CalendarTimes times;
+    CCalendarEditor editor(times);
+    editor.SetStart(true, {kToday, QTime(22, 0)});
+    editor.SetRepeat(true);
+    editor.SetEnd(true, kToday);
+    editor.SetReleaseTime(true);
+    times.endTime = {2, 0};  // on the next morning
+    editor.SetRepeat(false);
+    EXPECT_GT(QDateTime(times.endDate, times.endTime), QDateTime(times.startDate, times.startTime));
+    editor.SetRepeat(true);
+    EXPECT_EQ(std::pair(times.endDate, times.endTime), std::pair(kToday, QTime(2, 0)));
+}
+
 TEST(Calendar, TheTabEditsACopy) {
     const CNumberedTheme theme;
     CTimeTrigger trigger;

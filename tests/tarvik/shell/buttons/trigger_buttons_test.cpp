@@ -9,7 +9,7 @@
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/windows/pages/page_wnd.h"
 #include "tarvik/windows/pages/pages_wnd.h"
-#include "tarvik/windows/time_line_window.h"
+#include "tarvik/windows/timeline/time_line_wnd.h"
 #include "tests/common/support/dialog_user.h"
 #include "tests/common/support/form_user.h"
 #include "tests/common/support/playground.h"
@@ -271,11 +271,18 @@ TEST_F(TriggerButtons, TheShortcutsDialogListsAndEditsAllTriggers) {
         ClickCell(table(5), 4, 1);  // a section
         ClickCell(table(5), 6, 3);
         EXPECT_EQ(row(5, 6), "One - Edited|F7||||3|12");
+        ClickCell(table(6), 1, 1);
+        ClickCell(table(3), 8, 1);
         Button(dialog, "Close").click();
     };
-    user.Will({lookAndEdit, GiveKey(Qt::Key_F7)});
+    const CLineEditor &editor = static_cast<CTimeLineWnd &>(*desk->Windows().timeLine).Pane().parts.editor;
+    EXPECT_FALSE(desk->state.triggerChanges.HasUnsaved() || editor.CanUndo());
+    user.Will({lookAndEdit, GiveKey(Qt::Key_F7), GiveKey(Qt::Key_F8), GiveKey(Qt::Key_F9)});
     desk->commands[Command::ShortCuts].trigger();
     EXPECT_EQ(button->triggers.shortCut, "F7");
+    EXPECT_EQ(channel.triggers.shortCut, "F8");
+    EXPECT_TRUE(desk->state.triggerChanges.HasUnsaved()) << "those of channels have a file of their own";
+    EXPECT_TRUE(editor.CanUndo()) << "that of a marker can be taken back";
 }
 
 TEST_F(TriggerButtons, TheTouchSkinHasNoPasswordFieldAndKeepsThePassword) {

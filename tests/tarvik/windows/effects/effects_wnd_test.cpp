@@ -321,7 +321,7 @@ TEST_F(Effects, EveryDefaultEffectPlaysAndOpens) {
     for (const auto &scene : desk.show.Content().effectScenes) {
         SCOPED_TRACE(scene->name.toStdString());
         const CEffect &effect = *scene->FirstEffect();
-        Select(effect.IsMatrixEffect() ? cells : effect.IsColorEffect() ? pars : heads);
+        Select(effect.IsMatrixEffect() ? cells : effect.IsColorEffect() ? QVector{red} : heads);
         ASSERT_TRUE(desk.show.effectPlayback.StartEffectScene(scene.get()));
         bool isLit = effect.Type() == EffectType::Preset;  // a closed shutter is dark
         for (int tick = 0; tick < 200 && !isLit; ++tick) {

@@ -317,3 +317,19 @@ TEST_F(Fading, AKeyPlaysAndPausesInTurnAndAFaderKeepsTheFadeInItsHand) {
         Button(fading, "End").click();
     }
 }
+
+TEST_F(Fading, ASceneThatIsFadingOutComesBackOrGoesOnFading) {
+    old.fadeOut = green.fadeOut = 4000;
+    const StopFlags stop = StopFlag::Fade | StopFlag::Disarm;
+    desk.Start(green);
+    Tick();
+    desk.Page().StopScene(old, stop);
+    desk.Page().StopScene(green, stop);
+    Tick(40);
+    Button(fading, "Play").click();
+    Tick(2);
+    EXPECT_NEAR(desk.Output(0, 0), 192, 10);
+    Tick(170);
+    EXPECT_EQ(desk.Output(0, 0), 0);
+    EXPECT_EQ(desk.Output(0, 1), 200);
+}

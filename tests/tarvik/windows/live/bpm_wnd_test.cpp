@@ -66,6 +66,17 @@ TEST_F(BpmWindow, FourTapsMakeATempo) {
     EXPECT_TRUE(desk.options.beat.bpm == before || desk.options.beat.bpm == 999);
 }
 
+TEST_F(BpmWindow, TapsForTheNextSongBeginAnew) {
+    window->OnManualBeat();
+    window->OnManualBeat();
+    QTest::qWait(2100);
+    for (int i = 0; i < 4; ++i) {
+        window->OnManualBeat();
+        QTest::qWait(i < 3 ? 300 : 0);
+    }
+    EXPECT_GT(desk.options.beat.bpm, 150);
+}
+
 TEST_F(BpmWindow, BeatsByHandEndWithTheNextTempo) {
     window->OnPressBeat();
     EXPECT_EQ(beats, 1);

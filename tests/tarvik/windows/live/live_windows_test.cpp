@@ -10,6 +10,7 @@
 #include "common/base/texts.h"
 #include "common/widgets/sliders/jump_slider.h"
 #include "tarvik/model/scenes/scene.h"
+#include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/sliders/pro_slider.h"
 #include "tarvik/windows/desk_windows.h"
 #include "tarvik/windows/live/input_help_dlgs.h"
@@ -62,7 +63,9 @@ public:
 }  // namespace
 
 TEST_F(LiveWindows, OptionsActOnTheirScene) {
+    CSkinManager::Load(4);
     CScene &scene = desk.AddScene("Red");
+    desk.AddStep(scene, 0, 1000, {{desk.AddFixture(GenericProfile::Dimmer, 0, 0), {255}}});
     scene.speed = 70;
     CLiveOptWnd window(scene);
     window.show();
@@ -76,6 +79,12 @@ TEST_F(LiveWindows, OptionsActOnTheirScene) {
     pressPause();
     EXPECT_TRUE(scene.paused);
     EXPECT_EQ(edited, &scene.triggers[CScene::PauseTrigger]);
+
+    const auto pauseButton = [&window] { return Button(window, "Pause").grab().toImage(); };
+    const QImage paused = pauseButton();
+    desk.Start(scene);
+    windows.ForEach(&CDeskWindow::SceneStarted, desk.Page(), scene);
+    EXPECT_NE(pauseButton(), paused) << "it has started anew";
 
     scene.phasing = 30;
     windows.ForEach(&CDeskWindow::LiveValuesChanged);

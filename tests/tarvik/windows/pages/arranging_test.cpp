@@ -137,6 +137,19 @@ TEST_F(Arranging, MenuEntriesChangeTheirScene) {
     }
 }
 
+TEST_F(Arranging, ATriggerButtonThatIsOnGoesOffWithItsMode) {
+    CScene &scene = AddRed("A");
+    CTriggerButtonData &button = AddButton("In turn", CTriggerButtonData::OnOff, {&scene});
+    Open();
+    Click(Cell(1));
+    ASSERT_TRUE(Choose(Cell(1), {"Start / Stop"}));
+    EXPECT_FALSE(desk.Page().buttonsOn.contains(&button));
+    desk.show.pages.ReleaseScenes();
+    Tick();
+    Click(Cell(1));
+    EXPECT_TRUE(Plays(scene)) << "it takes presses in its new mode";
+}
+
 TEST_F(Arranging, ARunningSceneStaysOnItsPageAndALivePanelHasNoMenu) {
     AddRed("A");
     AddRed("Other", 1);

@@ -94,6 +94,22 @@ TEST_F(PagesWindow, AHeldSceneComesBackWhileItFadesOut) {
     }
 }
 
+TEST_F(PagesWindow, AHeldSceneThatAnotherOneReleasesFadesOnWhenItIsLetGo) {
+    CScene &flash = AddRed("Flash"), &next = desk.AddScene("Next");
+    desk.AddStep(next, 0, 1000, {{*red, {0, 9, 0}}});
+    flash.triggers[CScene::StartTrigger].autoRelease = true;
+    flash.fadeOut = 1000;
+    next.release = Release::All;
+    Open();
+    Press(Cell(0));
+    Tick(4);
+    desk.Start(next);
+    Tick(20);
+    Release(Cell(0));
+    Tick(2);
+    EXPECT_NEAR(desk.Output(0, 0), 128, 20);
+}
+
 TEST_F(PagesWindow, ALockedDeskPlaysNothing) {
     CScene &scene = AddRed("Red");
     Open();
@@ -153,6 +169,22 @@ TEST_F(PagesWindow, TriggerButtonsStayOnAsTheirModeSays) {
     Release(Cell(5, 8));
     Tick(2);
     EXPECT_FALSE(Plays(a) || desk.Page().buttonsOn.contains(&held));
+}
+
+TEST_F(PagesWindow, ATriggerButtonIsStillOnAfterAnotherPageWasShown) {
+    CScene &scene = AddRed("A");
+    CTriggerButtonData &button = AddButton("In turn", CTriggerButtonData::OnOff, {&scene});
+    desk.Page(1);
+    Open();
+    Click(Cell(1));
+    window->SetCurrentPage(2);
+    Tick();
+    window->SetCurrentPage(1);
+    wired.Take();
+    Click(Cell(1));
+    Tick();
+    EXPECT_FALSE(Plays(scene) || desk.Page().buttonsOn.contains(&button));
+    EXPECT_TRUE(wired.Take().contains("In turn off"));
 }
 
 TEST_F(PagesWindow, ATriggerButtonAndAReleaseWithinOneTickCountInTheirOrder) {

@@ -1,5 +1,6 @@
 #include <QApplication>
 #include <QMessageBox>
+#include <QRandomGenerator>
 #include <QScreen>
 
 #include "common/base/tick_clock.h"
@@ -162,6 +163,69 @@ TEST_F(TimeLineWindow, APlaceHasOneLightHoweverItWasReached) {
             expect(lights[ms], from, ms);
         }
     }
+}
+
+TEST_F(TimeLineWindow, AJumpKnowsWhatWasReleasedAtTheVeryStartOfItsBlock) {
+    green->release = Release::All;
+    AddBlock(red, 1000, 9000);
+    AddBlock(green, 1000, 500, 1);
+    Open();
+    Transport().StartPlaying();
+    RunTo(5000);
+    EXPECT_EQ(Light(), "");
+    for (const int ms : {1200, 5000}) {
+        Transport().SetPosition(ms);
+        Tick();
+        EXPECT_EQ(Light(), ms == 1200 ? "G" : "");
+    }
+}
+
+TEST_F(TimeLineWindow, StepsToMarkersGoOnFromWhereItPlays) {
+    for (const int ms : {10000, 20000, 30000}) {
+        AddMarker(ms, false);
+    }
+    AddMarker(40000, true);
+    Record().playFrom = false;
+    Open();
+    Transport().StartPlaying();
+    Transport().NextMarker();
+    Transport().NextMarker();
+    EXPECT_EQ(Transport().Position(), 20000);
+    Transport().GoToMarker(0);
+    RunTo(35000);
+    Transport().PrevMarker();
+    EXPECT_EQ(Transport().Position(), 30000);
+    Transport().GoToMarker(0);
+    RunTo(35000);
+    Transport().NextMarker();
+    EXPECT_TRUE(Transport().IsPaused());
+    Transport().SetPaused(false);
+    RunTo(45000);
+    Transport().NextMarker();
+    EXPECT_TRUE(Transport().IsRunning()) << "there is none ahead";
+    EXPECT_GE(Transport().Position(), 45000);
+}
+
+TEST_F(TimeLineWindow, APauseAtTheVeryBeginningKeepsTheLightOfTheLastPass) {
+    AddBlock(red, 0, 2000);
+    AddBlock(blue, 50000, 10000);
+    AddMarker(0, true);
+    Record().playFrom = false;
+    Open();
+    Transport().StartPlaying();
+    Tick();
+    ASSERT_TRUE(Transport().IsPaused());
+    EXPECT_EQ(Light(), "");
+    Transport().GoMarker();
+    RunTo(1000);
+    EXPECT_EQ(Light(), "R");
+    RunTo(70000);
+    EXPECT_TRUE(Transport().IsPaused());
+    Tick();
+    EXPECT_EQ(Light(), "B");
+    Transport().GoMarker();
+    RunTo(1000);
+    EXPECT_EQ(Light(), "R");
 }
 
 TEST_F(TimeLineWindow, WhatIsSwitchedOrEditedWhileItPlaysMovesItsEnd) {
@@ -457,6 +521,88 @@ TEST_F(TimeLineWindow, RecordsWhatTheUserPlaysButNotItsOwnBlocks) {
     EXPECT_EQ(Editor().events.rowCount(), 0);
     Editor().Redo();
     EXPECT_EQ(Editor().events.All().back().block, Editor().Lines()[2]->blocks[1].get());
+}
+
+TEST_F(TimeLineWindow, RandomRecordingsReplayAsTheyWereSeen) {
+    constexpr int kLamps = 6, kTicks = 320, kTicksApart = 3;
+    using Frame = std::array<int, kLamps>;
+    const std::vector<CFixture *> lamps = show.AddFixtures(GenericProfile::Dimmer, kLamps, 1);
+    std::vector<CScene *> scenes;
+    for (CFixture *lamp : lamps) {
+        scenes.push_back(&show.AddScene(QString("Lamp %1").arg(scenes.size())));
+        show.AddStep(*scenes.back(), 0, 400, {{*lamp, {200}}});
+    }
+    const auto &[plain, held, jumps, then, twice, releases] =
+        std::tie(*scenes[0], *scenes[1], *scenes[2], *scenes[3], *scenes[4], *scenes[5]);
+    plain.fadeIn = plain.fadeOut = 300;
+    show.AddStep(held, 0, 400, {{*lamps[1], {90}}});
+    held.fadeOut = 200;
+    held.loops = jumps.loops = 1;
+    held.jumpMode = Jump::Hold;
+    jumps.fadeOut = 250;
+    jumps.jumpMode = Jump::Target;
+    jumps.jumpTarget = &then;
+    twice.loops = 2;
+    twice.fadeOut = 300;
+    releases.release = Release::List;
+    releases.releaseScenes = {&plain, &twice};
+    Record().playFrom = false;
+    Open();
+
+    CPage &page = show.Page();
+    const auto run = [&](const std::function<void()> &act) {
+        std::vector<Frame> frames;
+        for (int tick = 0; tick < kTicks; ++tick) {
+            Tick();
+            Frame &frame = frames.emplace_back();
+            for (int lamp = 0; lamp < kLamps; ++lamp) {
+                frame[size_t(lamp)] = show.Output(1, lamp);
+            }
+            act();
+        }
+        window->StopPlaying();
+        show.Tick(25, 40);
+        return frames;
+    };
+    for (quint32 seed = 1; seed <= 30; ++seed) {
+        QRandomGenerator random(seed);
+        const auto press = [&] {
+            if (random.bounded(8) > 0) {
+                return;
+            }
+            CScene &scene = *scenes[random.bounded(quint32(scenes.size()))];
+            if (scene.stopping && !page.IsEnding(scene)) {
+                return;  // nobody is told when it begins to fade out by itself
+            }
+            const bool isOn = page.GoesOn(scene);
+            const bool isSteady = (&scene == &plain || &scene == &then) && !scene.fadingIn;  // else it begins anew
+            if (isOn && isSteady && random.bounded(2) == 0) {
+                page.StartScene(&scene);  // by a second button
+            } else if (isOn || page.FindEntry(&scene)) {
+                isOn ? page.ToggleScene(scene, true, true) : page.StartScene(&scene);
+            } else {
+                const int presses = random.bounded(3) == 0 ? 2 : 1;  // on, or on and off
+                for (int i = 0; i < presses; ++i) {
+                    page.ToggleScene(scene, true, true);
+                }
+            }
+        };
+        Editor().RemoveBlocks([](const CTimeBlock &) { return true; });
+        Transport().Record();
+        const std::vector<Frame> seen = run(press);
+        Transport().StartPlaying();
+        const std::vector<Frame> replayed = run([] {});
+        for (int tick = kTicksApart; tick < kTicks - kTicksApart; ++tick) {
+            for (size_t lamp = 0; lamp < kLamps; ++lamp) {
+                bool isSame = false;
+                for (int other = tick - kTicksApart; other <= tick + kTicksApart; ++other) {
+                    isSame |= std::abs(seen[size_t(tick)][lamp] - replayed[size_t(other)][lamp]) <= 12;
+                }
+                ASSERT_TRUE(isSame) << "seed " << seed << ", tick " << tick << ", lamp " << lamp << ": "
+                                    << seen[size_t(tick)][lamp] << " became " << replayed[size_t(tick)][lamp];
+            }
+        }
+    }
 }
 
 TEST_F(TimeLineWindow, AVideoWhoseScreenIsMissingStaysAWindow) {

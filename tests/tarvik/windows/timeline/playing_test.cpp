@@ -561,6 +561,7 @@ TEST_F(TimeLineWindow, RandomRecordingsReplayAsTheyWereSeen) {
             act();
         }
         window->StopPlaying();
+        page.ReleaseScenes();
         show.Tick(25, 40);
         return frames;
     };
@@ -588,16 +589,21 @@ TEST_F(TimeLineWindow, RandomRecordingsReplayAsTheyWereSeen) {
             }
         };
         Editor().RemoveBlocks([](const CTimeBlock &) { return true; });
+        const std::vector<Frame> withoutRecording = run(press);
+        random.seed(seed);
         Transport().Record();
         const std::vector<Frame> seen = run(press);
         Transport().StartPlaying();
         const std::vector<Frame> replayed = run([] {});
         for (int tick = kTicksApart; tick < kTicks - kTicksApart; ++tick) {
             for (size_t lamp = 0; lamp < kLamps; ++lamp) {
-                bool isSame = false;
+                bool isSame = false, isDisturbed = true;
                 for (int other = tick - kTicksApart; other <= tick + kTicksApart; ++other) {
                     isSame |= std::abs(seen[size_t(tick)][lamp] - replayed[size_t(other)][lamp]) <= 12;
+                    isDisturbed &= std::abs(seen[size_t(tick)][lamp] - withoutRecording[size_t(other)][lamp]) > 12;
                 }
+                ASSERT_FALSE(isDisturbed)
+                    << "by the recording: seed " << seed << ", tick " << tick << ", lamp " << lamp;
                 ASSERT_TRUE(isSame) << "seed " << seed << ", tick " << tick << ", lamp " << lamp << ": "
                                     << seen[size_t(tick)][lamp] << " became " << replayed[size_t(tick)][lamp];
             }

@@ -17,8 +17,8 @@ constexpr bool IsChannel(int universe, int channel) {
     return universe >= 0 && universe < kUniverses && channel >= 0 && channel < kUniverseChannels;
 }
 
-/// The levels that go out with the next frame. Static levels and steps write here, then the pixel patch; what nobody
-/// writes stays. GUI thread only: the DMX thread gets a copy, and keeps the input itself.
+/// The levels that go out with the next frame. Each tick begins with all at 0; then static levels and steps write
+/// here, then the pixel patch. GUI thread only: the DMX thread gets a copy, and keeps the input itself.
 class CUniverseStore {
 public:
     // Channels that don't exist read as 0 and take nothing.

@@ -108,7 +108,9 @@ void CSmallClub::PressAny(int most) {
 }
 
 void CSmallClub::Settle() {
-    Advance(2 * kLongestFadeMs + 100);
+    for (int tick = 0; tick < 6; ++tick) {
+        project.Tick(kLongestFadeMs);
+    }
 }
 
 ClubLight CSmallClub::Light() const {

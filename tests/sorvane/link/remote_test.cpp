@@ -356,9 +356,9 @@ TEST_F(Remote, HoldsChannelsInMessagesOf32AndLetsThemGo) {
     Flush(2);
     EXPECT_EQ(device.State().channels[1].values(), QVector<int>(33, 77).toList());
     remote.channels.Switch(selection, false);
-    EXPECT_FALSE(remote.channels.IsHeld(1, 0) || remote.channels.AreOn(selection));
+    EXPECT_FALSE(remote.channels.IsHeld(1, 0) || remote.channels.AreOn(selection, false));
     remote.channels.Switch(selection, true);
-    EXPECT_TRUE(remote.channels.IsHeld(1, 0) && remote.channels.AreOn(selection));
+    EXPECT_TRUE(remote.channels.IsHeld(1, 0) && remote.channels.AreOn(selection, false));
     Flush(2);
     remote.channels.SetMaster(false);
     Flush(3);
@@ -402,13 +402,13 @@ TEST_F(Remote, FadersLetGoWhatTheyHoldAndTakeItAgainAsItWas) {
     }
     remote.channels.SetLevels(all, 77);
     remote.channels.Switch(left, false);
-    EXPECT_TRUE(remote.channels.AreOn(all) && !remote.channels.AreOn(left));
+    EXPECT_TRUE(remote.channels.AreOn(all, true) && !remote.channels.AreOn(left, true));
     remote.channels.Switch(all, false);
     Flush(3);
     EXPECT_TRUE(device.State().channels[0].isEmpty());
     Connect();
     Flush();
-    EXPECT_FALSE(remote.channels.AreOn(all));
+    EXPECT_FALSE(remote.channels.AreOn(all, true));
     remote.channels.Switch(all, true);
     Flush(1);
     EXPECT_EQ(device.State().channels[0].values(), QVector<int>(10, 77).toList());
@@ -433,7 +433,7 @@ TEST_F(Remote, FadersLetGoWhatTheyHoldAndTakeItAgainAsItWas) {
         return !remote.session.IsOffline();
     }));
     Flush(1);
-    EXPECT_FALSE(remote.channels.AreOn(all));
+    EXPECT_FALSE(remote.channels.AreOn(all, true));
 }
 
 TEST_F(Remote, ATriedChannelIsAsBeforeAfterwards) {

@@ -23,12 +23,14 @@ bool HasChannels(const ChannelSelection &channels) {
 
 }  // namespace
 
-bool CChannelLevels::AreOn(const ChannelSelection &channels) const {
-    bool isHeld = false;
+bool CChannelLevels::AreOn(const ChannelSelection &channels, bool wereOn) const {
+    const ChannelSelection &held = view.shown.held;
+    bool isOneHeld = false, areHeld = true;
     for (size_t universe = 0; universe < kUniverses; ++universe) {
-        isHeld = isHeld || (channels[universe] & view.shown.held[universe]).any();
+        isOneHeld = isOneHeld || (channels[universe] & held[universe]).any();
+        areHeld = areHeld && (channels[universe] & ~held[universe]).none();
     }
-    return IsMasterOn() && isHeld;
+    return IsMasterOn() && isOneHeld && (areHeld || wereOn);
 }
 
 void CChannelLevels::SetMaster(bool on) {

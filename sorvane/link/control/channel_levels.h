@@ -17,8 +17,8 @@ public:
 
     bool IsMasterOn() const { return view.shown.isMasterOn; }
     bool IsHeld(int universe, int channel) const { return view.shown.held[size_t(universe)][size_t(channel)]; }
-    /// Whether one of them is held now.
-    bool AreOn(const ChannelSelection &channels) const;
+    /// Whether all of them are held now. Those that `wereOn` stay so while one is: others may have let go the rest.
+    bool AreOn(const ChannelSelection &channels, bool wereOn) const;
     int Level(int universe, int channel) const { return view.shown.levels[size_t(universe)][size_t(channel)]; }
 
     void SetMaster(bool on);

@@ -159,13 +159,15 @@ bool CDiscovery::IsHome(const Peer &found) const {
 
 bool CDiscovery::IsWanted(const Peer &found) const {
     const std::optional<Peer> &lost = session.CurrentPeer();
-    if (!lost || !store.standIn.isEmpty()) {
+    if (!lost || lost->serial != store.serial) {
         // After a power cut, other programs may be there long before the desk of the last run.
         return !isUnasked || !HadDesk() || found.IsDevice() || found.serial == store.serial;
     }
     // The user expects the one that he has lost, and no other. A device plays on when the desk's computer has gone
-    // home.
-    return !isUnasked || found.IsSameAs(*lost) || (found.IsDevice() && !lost->IsDevice()) ||
+    // home, but not from another card, where the desk wouldn't be heard when it comes back.
+    const bool isBeside = found.card == lost->card || FindNetworkInterface(interfaces, lost->card) < 0;
+    return !isUnasked || found.IsSameAs(*lost) || IsHome(found) ||
+           (found.IsDevice() && !lost->IsDevice() && isBeside) ||
            (found.serial == lost->serial && !neighbours.contains(found.address));
 }
 

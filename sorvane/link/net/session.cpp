@@ -8,6 +8,7 @@ namespace {
 
 constexpr int kPingMs = 2000, kSilentMs = 6000, kLoadingMs = 5000;
 constexpr int kMovedMs = 20000;  // after which a peer may be back at another address; a restart is shorter
+constexpr int kWakingMs = 2000;  // that a peer has to answer after a sleep, in which it may have moved
 constexpr int kFirstTryMs = 1000, kSecondTryMs = 1500, kGiveUpPunchingMs = 2000;
 
 }  // namespace
@@ -59,6 +60,7 @@ void CSession::Resume() {
 
 void CSession::Distrust() {
     if (peer) {
+        missedMs = std::max(missedMs, kMovedMs - kWakingMs);
         agreement.RequestState();
         SetOffline(true);
     }

@@ -111,10 +111,15 @@ void CCustomChannelsTab::Select(int slot) {
 
 /// The grid, the peer or another remote may have let go what a fader holds.
 void CCustomChannelsTab::FollowLevels() {
-    for (int slot = 0; slot < kChannelsPerPage; ++slot) {
-        if (Record(slot).on != remote.channels.AreOn(Record(slot).channels)) {
-            return Refresh();
+    bool isChanged = false;
+    for (auto &records : remote.store.customChannels) {
+        for (CustomChannel &record : records) {
+            const bool wasOn = std::exchange(record.on, remote.channels.AreOn(record.channels, record.on));
+            isChanged = isChanged || record.on != wasOn;
         }
+    }
+    if (isChanged) {
+        Refresh();
     }
 }
 
@@ -131,7 +136,7 @@ void CCustomChannelsTab::Refresh() {
     for (int slot = 0; slot < kChannelsPerPage; ++slot) {
         CustomChannel &record = Record(slot);
         const Strip &strip = strips[size_t(slot)];
-        record.on = remote.channels.AreOn(record.channels);
+        record.on = remote.channels.AreOn(record.channels, record.on);
         strip.panel->setVisible(record.used);
         if (!record.used) {
             continue;

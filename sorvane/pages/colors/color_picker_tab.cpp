@@ -39,8 +39,13 @@ CColorPickerTab::CColorPickerTab(CRemote &link, QWidget *parent)
     SelectArea(0);
 }
 
+/// Until a device has told its scenes, it may have all zones.
+bool CColorPickerTab::HasArea(int zone) const {
+    return zone < remote.scenes.ZoneCount() || remote.scenes.Tiles().isEmpty();
+}
+
 void CColorPickerTab::SelectArea(int zone) {
-    if (zone >= remote.scenes.ZoneCount()) {
+    if (!HasArea(zone)) {
         return;
     }
     currentArea = zone;
@@ -50,7 +55,7 @@ void CColorPickerTab::SelectArea(int zone) {
 }
 
 void CColorPickerTab::RefreshAreas() {
-    if (currentArea >= remote.scenes.ZoneCount()) {
+    if (!HasArea(currentArea)) {
         return SelectArea(0);  // another device, with fewer of them
     }
     zoneBar->ShowZones(remote.scenes.ZoneCount(), currentArea);

@@ -25,6 +25,7 @@ signals:
     void editArea(int zone);
 
 private:
+    bool HasArea(int zone) const;
     void RefreshAreas();
     void ApplyArea();
     void SendColor();

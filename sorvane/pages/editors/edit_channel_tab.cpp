@@ -8,6 +8,21 @@
 #include "sorvane/pages/editors/look_panel.h"
 
 namespace sorvane {
+namespace {
+
+/// Without those of the faders that are on.
+ChannelSelection Unused(ChannelSelection channels, const CDataStore &store) {
+    for (const auto &page : store.customChannels) {
+        for (const CustomChannel &fader : page) {
+            for (size_t universe = 0; fader.used && fader.on && universe < kUniverses; ++universe) {
+                channels[universe] &= ~fader.channels[universe];
+            }
+        }
+    }
+    return channels;
+}
+
+}  // namespace
 
 CEditChannelTab::CEditChannelTab(CRemote &remote, QWidget *parent)
     : CEditorTab(remote, parent),
@@ -46,14 +61,10 @@ void CEditChannelTab::Store() {
     fader->icon = lookPanel->ChosenIcon();
     fader->minimum = quint8(minimum->GetValue());
     fader->maximum = quint8(maximum->GetValue());
-    ChannelSelection removed = fader->channels;
-    for (size_t universe = 0; universe < removed.size(); ++universe) {
-        removed[universe] &= ~picker->selection[universe];
+    const ChannelSelection former = std::exchange(fader->channels, picker->selection);
+    if (fader->on) {
+        remote.channels.Switch(Unused(former, remote.store), false);
     }
-    if (remote.channels.AreOn(removed)) {
-        remote.channels.Switch(removed, false);
-    }
-    fader->channels = picker->selection;
 }
 
 }  // namespace sorvane

@@ -356,9 +356,9 @@ TEST_F(Remote, HoldsChannelsInMessagesOf32AndLetsThemGo) {
     Flush(2);
     EXPECT_EQ(device.State().channels[1].values(), QVector<int>(33, 77).toList());
     remote.channels.Switch(selection, false);
-    EXPECT_FALSE(remote.channels.IsHeld(1, 0) || remote.channels.AreOn(selection));
+    EXPECT_FALSE(remote.channels.IsHeld(1, 0) || remote.channels.AreOn(selection, false));
     remote.channels.Switch(selection, true);
-    EXPECT_TRUE(remote.channels.IsHeld(1, 0) && remote.channels.AreOn(selection));
+    EXPECT_TRUE(remote.channels.IsHeld(1, 0) && remote.channels.AreOn(selection, false));
     Flush(2);
     remote.channels.SetMaster(false);
     Flush(3);
@@ -402,13 +402,13 @@ TEST_F(Remote, FadersLetGoWhatTheyHoldAndTakeItAgainAsItWas) {
     }
     remote.channels.SetLevels(all, 77);
     remote.channels.Switch(left, false);
-    EXPECT_TRUE(remote.channels.AreOn(all) && !remote.channels.AreOn(left));
+    EXPECT_TRUE(remote.channels.AreOn(all, true) && !remote.channels.AreOn(left, true));
     remote.channels.Switch(all, false);
     Flush(3);
     EXPECT_TRUE(device.State().channels[0].isEmpty());
     Connect();
     Flush();
-    EXPECT_FALSE(remote.channels.AreOn(all));
+    EXPECT_FALSE(remote.channels.AreOn(all, true));
     remote.channels.Switch(all, true);
     Flush(1);
     EXPECT_EQ(device.State().channels[0].values(), QVector<int>(10, 77).toList());
@@ -433,7 +433,7 @@ TEST_F(Remote, FadersLetGoWhatTheyHoldAndTakeItAgainAsItWas) {
         return !remote.session.IsOffline();
     }));
     Flush(1);
-    EXPECT_FALSE(remote.channels.AreOn(all));
+    EXPECT_FALSE(remote.channels.AreOn(all, true));
 }
 
 TEST_F(Remote, ATriedChannelIsAsBeforeAfterwards) {
@@ -611,10 +611,46 @@ TEST_F(Remote, FollowsADeskToAnotherShowAndAnotherAddress) {
     remote.discovery.OnAnswer({{"serial", "10002"}}, twin.address, true);
     ASSERT_TRUE(passUntil([this] { return !remote.discovery.IsSearching(); }));
     EXPECT_EQ(remote.session.CurrentPeer()->address, before) << "not the other desk";
+    const auto twinAnswers = [&] {
+        if (remote.discovery.IsSearching()) {
+            remote.discovery.OnAnswer({{"serial", "10002"}}, twin.address, true);
+        }
+    };
     desk = std::make_unique<Desk>(1);
     Pass(19000);
-    ASSERT_TRUE(passUntil([this] { return !remote.session.IsOffline(); }));
-    EXPECT_EQ(remote.session.CurrentPeer()->address, desk->address);
+    ASSERT_TRUE(passUntil([&] {
+        twinAnswers();
+        return !remote.session.IsOffline();
+    }));
+    const QString moved = desk->address;
+    EXPECT_EQ(remote.session.CurrentPeer()->address, moved);
+
+    desk.reset();  // once more, before the new address is remembered
+    for (int step = 0; step < 1200; ++step) {
+        twinAnswers();
+        Pass(25);
+    }
+    EXPECT_EQ(remote.session.CurrentPeer()->address, moved) << "still not the other desk";
+}
+
+TEST_F(Remote, ADeskThatMovedWhileTheTabletSleptIsFoundSoon) {
+    Silence(true);
+    auto desk = std::make_unique<Desk>(5);
+    remote.store.peerAddress = desk->address;
+    remote.discovery.UpdateSingleIp();
+    int ms = 0;
+    const auto isOnline = [&] {
+        Pass(25);
+        ms += 25;
+        return !remote.session.IsOffline();
+    };
+    ASSERT_TRUE(Until(isOnline));
+    desk.reset();
+    desk = std::make_unique<Desk>(1);
+    remote.Advance(27000);
+    ms = 0;
+    ASSERT_TRUE(Until(isOnline));
+    EXPECT_LT(ms, 10000);
 }
 
 TEST_F(Remote, ADeviceStandsInForItsDeskAndNoMapperDoes) {
@@ -817,4 +853,31 @@ TEST_F(Remote, TheScanGoesOnUntilAWantedPeerHasAnswered) {
     ASSERT_EQ(remote.discovery.Peers().size(), 2);
     remote.discovery.Choose(1);
     EXPECT_EQ(remote.store.interfaceAddress, LoopbackAddress(7)) << "where the mapper is";
+}
+
+TEST_F(Remote, NoDeviceStandsInFromWhereTheDeskWouldNotBeHeard) {
+    QVector<NetworkInterface> interfaces(2);
+    interfaces[0].address = interfaces[0].display = LoopbackAddress(7);
+    interfaces[1].address = interfaces[1].display = LoopbackAddress(1);
+    remote.discovery.listInterfaces = [&interfaces] { return interfaces; };
+    remote.discovery.RefreshInterfaces();
+    Silence(true);
+    auto desk = std::make_unique<Desk>(1);
+    remote.discovery.RefreshAllNi();
+    const auto isOnline = [this] {
+        Pass(25);
+        return !remote.session.IsOffline();
+    };
+    ASSERT_TRUE(Until(isOnline));
+    ASSERT_EQ(remote.store.interfaceAddress, LoopbackAddress(1));
+    desk.reset();
+    for (int step = 0; step < 1200; ++step) {
+        if (remote.discovery.IsSearching() && remote.discovery.Peers().isEmpty()) {
+            remote.discovery.OnAnswer({{"serial", "77"}}, LoopbackAddress(9), true);  // on the first card
+        }
+        Pass(25);
+    }
+    EXPECT_EQ(remote.session.CurrentPeer()->serial, "10002");
+    desk = std::make_unique<Desk>(1);
+    EXPECT_TRUE(Until(isOnline));
 }

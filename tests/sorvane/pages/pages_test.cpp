@@ -210,6 +210,47 @@ TEST_F(Pages, AChannelAndAFaderOfTheUsersOwn) {
     EXPECT_TRUE(Device(1).channels[0].isEmpty());
 }
 
+TEST_F(Pages, FadersThatShareChannelsPutOutOnlyWhatNoOtherHolds) {
+    Open();
+    auto &faders = Store().customChannels[0];
+    for (size_t channel = 0; channel < 10; ++channel) {
+        faders[0].channels[0].set(channel);
+        faders[1].channels[0].set(channel, channel < 5);
+    }
+    faders[0].used = faders[1].used = true;
+    rig->Connect();
+    Tap({"Channels", "Custom channels", "Page 1"});
+    Tap(Shown<CSlider>("Fader 2"), {5, 1});
+    EXPECT_EQ(Device(1).channels[0].size(), 5);
+    Tap({"Fader 1 on"});
+    EXPECT_EQ(Device(1).channels[0].size(), 10) << "it wasn't on yet";
+
+    Edit(Shown<CButton>("Fader 1"));
+    auto &picker = Shown<CChannelsWnd>();
+    Drag(picker, picker.CellRect(0).center(), picker.CellRect(9).center());
+    Tap({"OK"});
+    const QMap<int, int> held = Device(1).channels[0];
+    EXPECT_TRUE(held.contains(0) && !held.contains(9)) << "the other fader has the first one, too";
+
+    Tap({"Fader 2 on"});
+    EXPECT_EQ(Device(1).channels[0].size(), 4);
+    Tap({"Fader 1 on"});
+    EXPECT_TRUE(Device(1).channels[0].isEmpty());
+}
+
+TEST_F(Pages, TheColourPageKeepsItsZoneOverAGap) {
+    OpenConnected();
+    Tap({"Colours and commands", "Zone 2", "Commands"});
+    rig->device.With([](JsonDeviceState &state) { state.isSilent = true; });
+    rig->Pass(21000);
+    ASSERT_TRUE(window->remote.session.IsOffline());
+    rig->device.With([](JsonDeviceState &state) { state.isSilent = false; });
+    rig->Connect();
+    Tap({"Black-out"});
+    const JsonDeviceState state = Device(1);
+    EXPECT_TRUE(ReadSpCommand(state.commands[1]).blackOut && !ReadSpCommand(state.commands[0]).blackOut);
+}
+
 TEST_F(Pages, AnEditorAsksBeforeChangesAreLostAndTheLooksLast) {
     OpenConnected();
     EditTile(kSunrise);

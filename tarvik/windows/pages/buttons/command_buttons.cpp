@@ -52,12 +52,12 @@ void CCommandButtons::Press(CPage &page, CTriggerButtonData &button, bool on) {
             return;
         }
     }
-    Run(page, button, on, true);
+    RunUnlocked(page, button, on, true, button.mode == CTriggerButtonData::AutoRelease);
 }
 
-void CCommandButtons::Run(CPage &page, CTriggerButtonData &button, bool on, bool withListed) {
+void CCommandButtons::RunUnlocked(CPage &page, CTriggerButtonData &button, bool on, bool withListed, bool isHeld) {
     if (!CUnattended::IsActive() && !button.password.isEmpty() && !button.unlocked) {
-        return RunWhenUnlocked(button, on, withListed);
+        return RunWhenUnlocked(button, on, withListed, isHeld);
     }
     if (button.mode == CTriggerButtonData::StartStop) {
         if (on && EndScenesAndCheck(page, button)) {
@@ -75,15 +75,14 @@ void CCommandButtons::Run(CPage &page, CTriggerButtonData &button, bool on, bool
     page.RunCommand(button, on, !withListed);
 }
 
-void CCommandButtons::RunWhenUnlocked(const CTriggerButtonData &button, bool on, bool withListed) {
-    const auto run = [this, pressed = &button, on, withListed] {
+void CCommandButtons::RunWhenUnlocked(const CTriggerButtonData &button, bool on, bool withListed, bool isHeld) {
+    const auto run = [this, pressed = &button, on, withListed, isHeld] {
         const auto [page, own] = Find(pressed);
         if (!own) {
             return;
         }
         own->unlocked = true;
-        // One that plays while it is held no longer is after the question.
-        if (!withListed || own->mode != CTriggerButtonData::AutoRelease) {
+        if (!isHeld) {
             Run(*page, *own, on, withListed);
         }
     };

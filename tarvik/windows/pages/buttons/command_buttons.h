@@ -19,7 +19,9 @@ public:
     /// A press with the mouse or by a trigger. A button that works in turn goes the other way, whatever `on` says.
     void Press(CPage &page, CTriggerButtonData &button, bool on);
     /// Wants this very state. `withListed`: the buttons that it lists run too.
-    void Run(CPage &page, CTriggerButtonData &button, bool on, bool withListed);
+    void Run(CPage &page, CTriggerButtonData &button, bool on, bool withListed) {
+        RunUnlocked(page, button, on, withListed, false);
+    }
 
     /// Buttons that have nothing left to switch off are off: after a scene has ended, or with null the time line.
     void ReleaseOnOffButtons(const CScene *scene);
@@ -29,7 +31,9 @@ signals:
     void changed();
 
 private:
-    void RunWhenUnlocked(const CTriggerButtonData &button, bool on, bool withListed);
+    /// `isHeld`: plays only while it is held, which it no longer is after a question.
+    void RunUnlocked(CPage &page, CTriggerButtonData &button, bool on, bool withListed, bool isHeld);
+    void RunWhenUnlocked(const CTriggerButtonData &button, bool on, bool withListed, bool isHeld);
     /// Whether the button is on once all scenes that are over have ended.
     static bool EndScenesAndCheck(const CPage &page, CTriggerButtonData &button);
     void TurnOn(CPage &page, CTriggerButtonData &button);

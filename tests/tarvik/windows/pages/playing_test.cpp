@@ -144,6 +144,18 @@ TEST_F(PagesWindow, APasswordIsAskedUntilItWasRight) {
     EXPECT_TRUE(Plays(scene));
 }
 
+TEST_F(PagesWindow, ARemotesPressWaitsForThePassword) {
+    CScene &scene = AddRed("A");
+    CTriggerButtonData &held = AddButton("Held", CTriggerButtonData::AutoRelease, {&scene});
+    held.password = "abc";
+    Open();
+    CBoxAnswers boxes;
+    boxes.Type("abc");
+    window->RunButton(desk.Page(), held, true, true);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return held.unlocked; }));
+    EXPECT_TRUE(Plays(scene)) << "a remote presses once more to let it go";
+}
+
 TEST_F(PagesWindow, TriggerButtonsStayOnAsTheirModeSays) {
     CScene &a = AddRed("A"), &b = AddRed("B");
     CTriggerButtonData &inTurn = AddButton("In turn", CTriggerButtonData::OnOff, {&a, &b});

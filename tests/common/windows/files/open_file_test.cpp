@@ -706,6 +706,19 @@ TEST(OpenFile, AtTheSystemsEndItsOwnFileGetsWhatWasConfirmedAndTheOneBesideItThe
     }
 }
 
+TEST(OpenFile, WhatIsRescuedOnceMoreLiesElsewhereWhenItsDiskHangs) {
+    Evening it;
+    it.file.Rescue();
+    EXPECT_EQ(Numbers::In(it.Path("a~.num")), List({1, 2, 3}));
+    it.document.Add(4);
+    const CSlowDisk hangs(3500, "/stick/");
+    it.file.Rescue();
+    EXPECT_EQ(Numbers::In(OwnProjectsFolder() + "/a~.num"), List({1, 2, 3, 4}));
+    it.boxes.Press(QMessageBox::No);
+    EXPECT_TRUE(it.MayClose());
+    EXPECT_FALSE(QFile::exists(OwnProjectsFolder() + "/a~.num"));
+}
+
 TEST(OpenFile, ASessionThatMayEndOnlyAsksAndAnsweringOnceIsEnough) {
     const struct {
         QMessageBox::StandardButton answer;

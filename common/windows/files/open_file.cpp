@@ -246,7 +246,7 @@ bool COpenFile::MayDropTrial() {
 }
 
 bool COpenFile::MayDropChanges() {
-    if (IsToldToEnd()) {  // what came of the dialogs
+    if (IsToldToEnd() || !HasUnsavedWork()) {  // what came of the dialogs; or nobody is asked about what only plays
         SaveFile();
     }
     const bool asks = HasUnsaved() && !IsAnsweredForSession();
@@ -273,6 +273,9 @@ bool COpenFile::HasUnsavedWork() const {
 // --- When the system ends the program
 
 bool COpenFile::MaySessionEnd(const std::function<bool()> &mayAsk) {
+    if (deeds == 0) {
+        SaveInTime();
+    }
     if (HasUnsavedWork()) {
         rescued.Save(path, name, memory.recent);
     }
@@ -288,6 +291,7 @@ bool COpenFile::MaySessionEnd(const std::function<bool()> &mayAsk) {
         if (!Wait() || document.HasUnsavedParts()) {
             return false;
         }
+        holdsTrial = CWorkingCopy::AnyChanged();  // editors stay as they are
     }
     if (answer == QMessageBox::Yes || answer == QMessageBox::No) {
         answeredFor = document.Changes().Count();
@@ -305,6 +309,10 @@ bool COpenFile::IsAnsweredForSession() const {
 void COpenFile::SaveFile() {
     const CDeed deed(*this);
     FinishTyping();
+    SaveInTime();
+}
+
+void COpenFile::SaveInTime() {
     WaitInTime();
     if (!isSaving && IsDue() && !IsAnsweredForSession() && takenOver == 0 && !path.isEmpty() && document.IsReady()) {
         Write(path, Wish::ByItself);

@@ -108,7 +108,8 @@ private:
 
     /// When the program is told to end: the user has just said at the session's end what is to become of all this.
     bool IsAnsweredForSession() const;
-    /// It goes on then, for a disk that hangs.
+    /// By itself, if the user wants that. It goes on then, for a disk that hangs.
+    void SaveInTime();
     void WaitInTime();
     /// Names what earlier ends have left in these folders.
     void TellOfRescued(const QStringList &folders);

@@ -58,7 +58,7 @@ void CRescuedFile::Save(const QString &documentPath, const QString &name, const 
         return report.ok;
     };
     const QStringList begun = late;
-    if (trySave(path) || std::any_of(begun.begin(), begun.end(), trySave) || !late.isEmpty()) {
+    if (trySave(path) || std::any_of(begun.begin(), begun.end(), trySave) || !begun.isEmpty()) {
         return;
     }
     const QString stem = QFileInfo(name).completeBaseName() + '~';

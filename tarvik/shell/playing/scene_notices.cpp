@@ -4,6 +4,7 @@
 #include "tarvik/model/desk.h"
 #include "tarvik/model/pages/trigger_button_data.h"
 #include "tarvik/model/scenes/scene.h"
+#include "tarvik/model/settings/options_store.h"
 #include "tarvik/shell/links/remote_link.h"
 #include "tarvik/windows/desk_window.h"
 #include "tarvik/windows/desk_windows.h"
@@ -27,7 +28,9 @@ void CSceneNotices::Tell(void (CDeskWindow::*notice)(CPage &, CScene &), CPage &
     windows.ForEach(notice, page, scene);
     remote.ScenesChanged();
     GetDesk().state.playingChanged = true;
-    GetDesk().state.showChanges.AddPassing();  // what plays is saved with the show
+    if (GetOptions()->autoSave) {  // the file keeps what plays, but nobody is asked about what keys and remotes do
+        GetDesk().state.showChanges.AddPassing();
+    }
 }
 
 void CSceneNotices::CommandRun(CPage &page, CTriggerButtonData &button, bool on) {

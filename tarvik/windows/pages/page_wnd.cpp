@@ -319,6 +319,7 @@ void CPageWnd::Start(const PageButton &button) {
         }
     }
     TakeFromLevels(scene.triggers[CScene::StartTrigger]);
+    GetDesk().state.showChanges.AddPassing();  // what plays is saved with the show
 }
 
 void CPageWnd::Stop(const PageButton &button) {

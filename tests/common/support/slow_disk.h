@@ -5,8 +5,13 @@
 /// As long as one lives, the disk takes so long for each file that it writes.
 class CSlowDisk {
 public:
-    explicit CSlowDisk(int ms) { delayMs = ms; }
+    /// Without a folder, each of them.
+    explicit CSlowDisk(int ms, const char *slowFolder = "") {
+        folder = slowFolder;
+        delayMs = ms;
+    }
     ~CSlowDisk() { delayMs = 0; }
 
     static std::atomic<int> delayMs;
+    static std::atomic<const char *> folder;
 };

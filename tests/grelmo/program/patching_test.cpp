@@ -1,3 +1,5 @@
+#include <csignal>
+
 #include "common/profiles/channel_types.h"
 #include "grelmo/effects/steps/step_effect.h"
 #include "grelmo/patch/patch_result.h"
@@ -147,5 +149,17 @@ TEST_F(PatchingProgram, TheStepsOfASceneGoWithItsHeadsToAnotherAddress) {
     mapper.Enter("start/address/QLineEdit", "101\t");
     mapper.Press("CDmxPatchDlg/Ok");
     EXPECT_TRUE(Shines({104, 105, 110, 111}));
+
+    // Also when an end takes over what the dialog shows, and is called off.
+    mapper.PressAt("CMatrixView", view.center() - view.topLeft(), kRight);
+    mapper.Press("QMenu/Edit");
+    mapper.Enter("start/address/QLineEdit", "201\t");
+    for (const QString &pid : QDir("/proc").entryList({"[0-9]*"}, QDir::Dirs)) {
+        if (QFile::symLinkTarget("/proc/" + pid + "/exe") == mapper.Folder() + "/Grelmo") {
+            kill(pid.toInt(), SIGTERM);
+        }
+    }
+    mapper.Press("CMessageBox/Cancel");
+    EXPECT_TRUE(Shines({204, 205, 210, 211}));
     EXPECT_EQ(mapper.Close(), 0);
 }

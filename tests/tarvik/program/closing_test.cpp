@@ -117,6 +117,27 @@ TEST(ClosingProgram, APatchInWhoseWayAScenePlaysLiesBesideTheShowThatIsSavedByIt
     EXPECT_EQ(fixtures("/Evening~.ol3"), 4);
 }
 
+TEST(ClosingProgram, APatchInWhoseWayAnEffectIsEditedLiesBesideTheShow) {
+    CDeskProgram desk;
+    desk.WriteFadingShow("Evening.ol3");
+    desk.StartDesk({"Evening.ol3"}, kTitle);
+    desk.Patch("RGB", 4);
+    for (const char *button : {"CAddFixturesDlg/Ok", "CAddEffectsDlg/Ok", "CHTabsWnd/Effects"}) {
+        desk.Press(button);
+    }
+    desk.Display().Tool({"keydown", "ctrl"});
+    desk.Press("CPageWnd/RGB");
+    desk.Display().Tool({"keyup", "ctrl"});
+    ASSERT_FALSE(desk.Find("CEffectButtons/Ok").isNull());
+    desk.Patch("RGB", 2);
+    desk.Display().Click(desk.Find("CPatchWnd").topLeft() + QPoint(20, 20));
+    desk.Press("CPatchTab/Remove");
+    EXPECT_EQ(desk.Terminate(), 0);
+    ShowBuilder rescued;
+    ASSERT_TRUE(rescued.show.LoadFromFile(desk.Home() + "/Evening~.ol3").ok);
+    EXPECT_EQ(rescued.show.Content().allFixturesGroup->fixtures.size(), 6);
+}
+
 TEST(ClosingProgram, LosesNothingThoughTheScreenEndsToo) {
     const std::pair<const char *, std::function<void(CDeskProgram &)>> ends[] = {
         {"at the same moment", [](CDeskProgram &desk) { desk.TerminateWithScreen(0); }},

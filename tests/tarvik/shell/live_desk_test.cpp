@@ -164,6 +164,19 @@ TEST_F(LiveDesk, WhatThereIsToReleaseCanBeReleased) {
     EXPECT_EQ(Enabled(), QStringList());
 }
 
+TEST_F(LiveDesk, WhatPlaysIsSavedByItselfButNobodyIsAskedAboutIt) {
+    for (const bool savesByItself : {false, true}) {
+        desk.show.options.autoSave = savesByItself;
+        desk.state.showChanges.SetSaved();
+        desk.show.Start(scene);  // as keys, MIDI and remotes do
+        EXPECT_EQ(desk.state.showChanges.HasUnsaved(), savesByItself);
+        desk.state.showChanges.SetSaved();
+        desk.releases.ReleaseScenes();
+        EXPECT_EQ(desk.state.showChanges.HasUnsaved(), savesByItself);
+        EXPECT_FALSE(desk.state.showChanges.HasUnsavedWork());
+    }
+}
+
 TEST_F(LiveDesk, WindowsStillSeeTheEditedSceneWhenEditingEnds) {
     desk.state.showChanges.SetSaved();
     desk.editing.SetEditMode(false, true);  // nothing to end

@@ -358,6 +358,26 @@ TEST(OpenFile, LivesThroughAnEvening) {
              EXPECT_TRUE(it.IsSaved("a.num", {1, 2, 3}));
          },
          {1, 2, 3}},
+        {"a trial saved at a log-out that others call off, and then cancelled by hand",
+         [](Evening &it) {
+             Editor editor(it.document, 33);
+             it.boxes.Press(QMessageBox::Yes);
+             EXPECT_TRUE(it.file.MaySessionEnd([] { return true; }));
+             EXPECT_EQ(Numbers::In(it.Path("a.num")), List({1, 2, 33}));
+             editor.reject();
+             EXPECT_TRUE(it.MayClose());
+         },
+         {1, 2, 3}},
+        {"saved by itself, and asked about neither at a log-out nor because something has played since",
+         [](Evening &it) {
+             it.savesByItself = true;
+             EXPECT_TRUE(it.file.MaySessionEnd([] { return true; }));
+             it.document.changes.AddPassing();
+             EXPECT_TRUE(it.MayClose());
+             EXPECT_FALSE(it.document.changes.HasUnsaved());
+             EXPECT_EQ(it.boxes.Said(), QStringList());
+         },
+         {1, 2, 3}},
         {"an edit refused, and the rest kept",
          [](Evening &it) {
              Editor editor(it.document, 33);
@@ -684,6 +704,19 @@ TEST(OpenFile, AtTheSystemsEndItsOwnFileGetsWhatWasConfirmedAndTheOneBesideItThe
             EXPECT_EQ(QDir(folder).entryList({"*~*.num"}), QStringList());
         }
     }
+}
+
+TEST(OpenFile, WhatIsRescuedOnceMoreLiesElsewhereWhenItsDiskHangs) {
+    Evening it;
+    it.file.Rescue();
+    EXPECT_EQ(Numbers::In(it.Path("a~.num")), List({1, 2, 3}));
+    it.document.Add(4);
+    const CSlowDisk hangs(3500, "/stick/");
+    it.file.Rescue();
+    EXPECT_EQ(Numbers::In(OwnProjectsFolder() + "/a~.num"), List({1, 2, 3, 4}));
+    it.boxes.Press(QMessageBox::No);
+    EXPECT_TRUE(it.MayClose());
+    EXPECT_FALSE(QFile::exists(OwnProjectsFolder() + "/a~.num"));
 }
 
 TEST(OpenFile, ASessionThatMayEndOnlyAsksAndAnsweringOnceIsEnough) {

@@ -314,10 +314,12 @@ void CPlayback::LimitSelection(const CMatrixSelection &selection) {
     }
 }
 
-/// But for the lower ones of a selection, which come back when the upper one goes.
+/// But for the lower ones of a selection, which come back when the upper one goes, and those of time lines, which end
+/// with their blocks.
 void CPlayback::DropHiddenItems() {
     playSlots.ForEachItem([this](CSceneRenderer &item) {
-        const bool isHidden = playSlots.IsAnyAbove(item, [&item](const CSceneRenderer &other) {
+        const bool isOfTimeLine = item.state == State::Playing && !item.isAnnounced && !item.IsStill();
+        const bool isHidden = !isOfTimeLine && playSlots.IsAnyAbove(item, [&item](const CSceneRenderer &other) {
             return IsIn(other) && !other.Selection().IsSame(item.Selection()) &&
                    other.Selection().Covers(item.Selection()) && other.HidesAll();
         });

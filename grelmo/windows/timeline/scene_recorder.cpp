@@ -44,8 +44,10 @@ bool CSceneRecorder::IsShowing(const CSceneTimeBlock &block) const {
 
 /// Trigger buttons play on selections of their own.
 void CSceneRecorder::RecordStart(CMatrixScene &scene) {
+    RecordStop(scene);  // nobody is told what it puts out on one selection and leaves on another
     project.playSlots.ForEachItem([&](const CSceneRenderer &item) {
-        if (&item.scene == &scene && item.state == CSceneRenderer::State::Playing && !item.IsStill()) {
+        if (&item.scene == &scene && item.state == CSceneRenderer::State::Playing && !item.IsStill() &&
+            project.playSlots.IsOnTop(item)) {
             RecordStartOn(scene, item.Selection());
         }
     });
@@ -63,10 +65,7 @@ void CSceneRecorder::RecordStartOn(CMatrixScene &scene, const CMatrixSelection &
         editor.UpdateLine(*shown.line);
         return editor.CommitSoon();
     }
-    const auto playsScene = [&scene](const CTimeBlock &last) {
-        return last.kind == CTimeBlock::Scene && CSceneTimeBlock::From(last)->scene == &scene;
-    };
-    CTimeLine &line = shown.block ? *shown.line : editor.FreeSceneLine(now, playsScene);
+    CTimeLine &line = shown.block ? *shown.line : FreeLine(now, scene);
     if (shown.block) {
         End(*shown.block);
     }
@@ -76,24 +75,61 @@ void CSceneRecorder::RecordStartOn(CMatrixScene &scene, const CMatrixSelection &
     editor.CommitSoon();
 }
 
+/// That of the scene, and of others that were recorded and have gone.
 void CSceneRecorder::RecordStop(const CMatrixScene &scene) {
-    const auto isScene = [&scene](const CSceneRenderer &item) { return &item.scene == &scene; };
     const auto hasEnded = [&](const CSceneTimeBlock &block) {
-        return block.scene == &scene && block.Entry() != now && IsShowing(block) &&
-               !FindStaying(project.playSlots, block.Selection(), isScene);
+        const bool mayEnd = block.scene == &scene || (block.scene && block.playing && !block.item);
+        return mayEnd && block.Entry() != now && IsShowing(block) &&
+               !FindStaying(project.playSlots, block.Selection(),
+                            [&block](const CSceneRenderer &item) { return &item.scene == block.scene; });
     };
     for (Found ended = Find(hasEnded); ended.block; ended = Find(hasEnded)) {
-        const auto [block, line] = ended;
+        CSceneTimeBlock *const block = ended.block;
         End(*block);
-        const int next = AddTransition(*line);
-        // What lay below comes to light again.
-        if (CSceneRenderer *below = FindStaying(project.playSlots, block->Selection(), std::not_fn(isScene))) {
-            AddScene(*line, below->scene, block->Selection(), next);
-        }
-        editor.UpdateLine(*line);
+        const CSceneRenderer *const below = FindStaying(
+            project.playSlots, block->Selection(),
+            [&](const CSceneRenderer &item) { return &item.scene != block->scene && &item.scene != &scene; });
+        CTimeLine &line = below ? LayOver(below->scene, *block, *ended.line) : *ended.line;
+        AddTransition(line);
+        editor.UpdateLine(line);
         editor.events.Add({block, true});
         editor.CommitSoon();
     }
+}
+
+/// What lay below comes to light again at its old place, under all that has started since. So it plays through on the
+/// line, and the block that covered it moves to another one, which is returned.
+CTimeLine &CSceneRecorder::LayOver(CMatrixScene &below, CSceneTimeBlock &block, CTimeLine &line) const {
+    const int entry = block.Entry();
+    const auto stays = [&block](const auto &any) { return any.get() != &block && any.get() != block.incoming; };
+    const auto moved = std::stable_partition(line.blocks.begin(), line.blocks.end(), stays);
+    std::vector<std::unique_ptr<CTimeBlock>> upper(std::make_move_iterator(moved),
+                                                   std::make_move_iterator(line.blocks.end()));
+    line.blocks.erase(moved, line.blocks.end());
+
+    const auto wasCovered = [&](const auto &any) {
+        const CSceneTimeBlock *const scene = CSceneTimeBlock::From(*any);
+        return scene && scene->scene == &below && scene->stop == entry && scene->Selection().IsSame(block.Selection());
+    };
+    const auto covered = std::find_if(line.blocks.begin(), line.blocks.end(), wasCovered);
+    if (covered != line.blocks.end()) {
+        (*covered)->length = -1;
+        (*covered)->playing = true;
+    } else {  // it was playing before the recording began
+        AddScene(line, below, block.Selection(), std::max(entry - 1, 0));
+    }
+    editor.UpdateLine(line);
+    CTimeLine &other = FreeLine(entry, *block.scene);
+    std::move(upper.begin(), upper.end(), std::back_inserter(other.blocks));
+    return other;
+}
+
+/// If possible one that the scene had before.
+CTimeLine &CSceneRecorder::FreeLine(int ms, const CMatrixScene &scene) const {
+    return editor.FreeSceneLine(ms, [&scene](const CTimeBlock &last) {
+        const CSceneTimeBlock *const block = CSceneTimeBlock::From(last);
+        return block && block->scene == &scene;
+    });
 }
 
 /// A transition that is still bringing it in is cut short.

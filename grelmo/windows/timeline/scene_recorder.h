@@ -24,6 +24,8 @@ private:
     template <class Matches>
     Found Find(Matches matches) const;
     bool IsShowing(const CSceneTimeBlock &block) const;
+    CTimeLine &LayOver(CMatrixScene &below, CSceneTimeBlock &block, CTimeLine &line) const;
+    CTimeLine &FreeLine(int ms, const CMatrixScene &scene) const;
     void End(CSceneTimeBlock &block) const;
     int AddTransition(CTimeLine &line) const;
     CTimeBlock &AddScene(CTimeLine &line, CMatrixScene &scene, const SelectionAreas &areas, int start) const;

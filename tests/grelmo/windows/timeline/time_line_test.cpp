@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <QMenu>
+#include <QRandomGenerator>
 #include <QSpinBox>
 #include <QTemporaryDir>
 #include <QTest>
@@ -349,10 +350,9 @@ TEST_F(TimeLineDock, ARecordingPlaysWhatTheUserSaw) {
     };
     Transport(1).Record();
     const std::vector<std::string> live = watch(true);
-    EXPECT_EQ(Blocks(0),
-              "Red 1000-4000, Way 4000-6000, Blue 6000-7000, Way 7000-9000, Red 9000-10000, Way 10000-12000, "
-              "Way 14000-16000, Green 16000-16025");
-    EXPECT_EQ(Blocks(1), "Green 2000-3000, Way 13000-15000, Green 15000-16025");
+    EXPECT_EQ(Blocks(0), "Red 1000-10000, Way 10000-12000, Way 13000-15000, Green 15000-16025");
+    EXPECT_EQ(Blocks(1),
+              "Green 2000-3000, Way 4000-6000, Blue 6000-7000, Way 7000-9000, Way 14000-16000, Green 16000-16025");
     EXPECT_EQ(Parts().editor.events.rowCount(), 10);
     EXPECT_EQ(dock->Tab(0)->Pane().parts.editor.events.rowCount(), 0);
     Transport(1).StartPlaying();
@@ -545,6 +545,52 @@ TEST_F(TimeLineDock, ItsButtonsAreInSightAgainAfterAnotherWidth) {
             const QPoint end = button->mapTo(bar, button->rect().bottomRight());
             EXPECT_TRUE(bar->childAt(end) == button) << button->toolTip().toStdString();
         }
+    }
+}
+
+TEST_F(TimeLineDock, RandomRecordingsReplayAsTheyWereSeen) {
+    constexpr int kPresses = 16, kPressEveryMs = 100;
+    CTransition &quick = AddTransition(50);
+    const std::vector<CMatrixSelection *> places{&project.choices.WholeSelection(), &AddSelection({QRect(0, 0, 2, 1)}),
+                                                 &AddSelection({QRect(1, 0, 2, 1)})};
+    Open();
+    const auto run = [&](const std::function<void()> &press) {
+        std::string seen;
+        for (int i = 1; i <= kPresses; ++i) {
+            press();
+            for (int ms = 25; ms < kPressEveryMs; ms += 25) {
+                Tick();
+            }
+            seen += Light(0) + Light(1) + Light(2) + Light(3) + " ";
+            Tick();  // a block starts within the tick after which its scene was pressed
+        }
+        Transport().StopPlaying();
+        project.playback.QueueReleaseAll();
+        Tick();
+        return seen;
+    };
+    for (quint32 seed = 1; seed <= 40; ++seed) {
+        QRandomGenerator random(seed);
+        const auto press = [&] {
+            Choose(*places[random.bounded(quint32(places.size()))]);
+            const int scene = int(random.bounded(3));
+            if (random.bounded(4) > 0) {
+                project.playback.PressScene(scene);
+            } else if (random.bounded(4) > 0) {
+                project.playback.StopEverywhere(Scene(scene));
+            } else {
+                project.playback.StopAllOnSelection();
+            }
+        };
+        project.choices.SetCurrentTransition(seed % 2 ? &quick : nullptr);
+        Parts().editor.RemoveBlocks([](const CTimeBlock &) { return true; });
+        const std::string unrecorded = run(press);
+        random.seed(seed);
+        Transport().Record();
+        const std::string seen = run(press);
+        ASSERT_EQ(seen, unrecorded) << "disturbed by the recording, seed " << seed;
+        Transport().StartPlaying();
+        ASSERT_EQ(run([] {}), seen) << "seed " << seed;
     }
 }
 

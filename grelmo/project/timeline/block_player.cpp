@@ -15,6 +15,7 @@ bool IsUnderWay(const CTransitionTimeBlock *block, const PlayStep &step) {
 }  // namespace
 
 void CBlockPlayer::Play(const TimeLines &lines, const PlayStep &step) {
+    last = step;
     FindDue(lines, step);
     // They go first: a slot has room for two items.
     for (CSceneTimeBlock *block : leaving) {

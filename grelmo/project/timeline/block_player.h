@@ -14,6 +14,8 @@ public:
     explicit CBlockPlayer(CProject &project) : project(project) {}
 
     void Play(const TimeLines &lines, const PlayStep &step);
+    /// In a pause, after blocks that play were changed.
+    void PlayAgain(const TimeLines &lines) { Play(lines, {last.to, last.to, last.limit, false}); }
     /// Brings the transitions that are on their way to that time, without entering or leaving a block.
     void MoveTransitions(int ms);
     /// The time line has stopped: they go to their end by themselves.
@@ -43,6 +45,7 @@ private:
     void HandOut(const CSceneTimeBlock &block, const CTransitionTimeBlock &transition, bool comesIn, int limit);
 
     CProject &project;
+    PlayStep last;
     std::vector<CSceneTimeBlock *> due, leaving;  // of one step; kept for their room
     std::vector<Fade> fades;
 };

@@ -30,7 +30,10 @@ std::unique_ptr<CTimeBlock> CSceneBlocks::FromDrag(const QDropEvent &event) {
     const int button = panel ? panel->Selected() : -1;
     CProject &project = *GetProject();
     if (event.mimeData()->hasFormat(CScenesWnd::kDragFormat) && project.content.scenes.IsValid(button)) {
-        return std::make_unique<CSceneTimeBlock>(project.content.scenes.At(button), project.choices.Selection());
+        const CTimeBlock *const empty = pane.lines->EmptyBlockAt(event.pos(), CTimeBlock::Scene);
+        const CMatrixSelection *const areas = empty ? &CSceneTimeBlock::From(*empty)->Selection() : nullptr;
+        return std::make_unique<CSceneTimeBlock>(project.content.scenes.At(button),
+                                                 areas && areas->HasArea() ? *areas : project.choices.Selection());
     }
     if (event.mimeData()->hasFormat(CTransitionsWnd::kDragFormat) && project.content.transitions.IsValid(button)) {
         return std::make_unique<CTransitionTimeBlock>(project.content.transitions.At(button));
@@ -49,11 +52,16 @@ void CSceneBlocks::TakeAreas() {
         return;
     }
     CLineEditor &editor = pane.parts.editor;
+    bool wasPlaying = false;
     for (const CBlockSelection::Entry &entry : editor.Selection().Entries()) {
         if (CSceneTimeBlock *block = CSceneTimeBlock::From(*entry.block)) {
-            player.Stop(editor.Lines(), *block);  // in a pause: it goes on at the new place
+            wasPlaying |= block->playing;
+            player.Stop(editor.Lines(), *block);
             block->SetAreas(GetProject()->choices.Selection());
         }
+    }
+    if (wasPlaying) {  // it goes on at the new place
+        player.PlayAgain(editor.Lines());
     }
     editor.Commit();
 }

@@ -25,6 +25,8 @@ public:
     void Paste();
     /// The time under the mouse; none while it is elsewhere.
     std::optional<int> TimeAtMouse() const;
+    /// The one that a dropped block would replace; null for none.
+    CTimeBlock *EmptyBlockAt(const QPoint &point, CTimeBlock::Kind kind) const;
 
 signals:
     /// `forMenu`: by the right button.
@@ -54,7 +56,6 @@ private:
     void EndGesture();
     void ShowLineMenu(const QPoint &globalPoint);
 
-    CTimeBlock *EmptyBlockAt(const QPoint &point, CTimeBlock::Kind kind) const;
     QRect DropRectAt(const QPoint &point, CTimeBlock::Kind kind) const;
     void ShowDropRect(const QRect &rect);
     void MoveCursor();

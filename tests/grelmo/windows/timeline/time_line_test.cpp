@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <QDrag>
+#include <QDropEvent>
 #include <QMenu>
+#include <QMimeData>
 #include <QRandomGenerator>
 #include <QSpinBox>
 #include <QTemporaryDir>
@@ -17,6 +20,7 @@
 #include "grelmo/widgets/colors/color_picker.h"
 #include "grelmo/widgets/tabs_wnd.h"
 #include "grelmo/windows/main_wnd.h"
+#include "grelmo/windows/scenes/scenes_wnd.h"
 #include "grelmo/windows/timeline/dock_time_line_wnd.h"
 #include "tests/common/support/dialog_user.h"
 #include "tests/common/support/form_user.h"
@@ -592,6 +596,42 @@ TEST_F(TimeLineDock, RandomRecordingsReplayAsTheyWereSeen) {
         Transport().StartPlaying();
         ASSERT_EQ(run([] {}), seen) << "seed " << seed;
     }
+}
+
+TEST_F(TimeLineDock, ABlockKeepsItsPlaceForAnotherSceneAndItsLightOnANewPlaceInAPause) {
+    CMatrixSelection &right = AddSelection({QRect(2, 0, 2, 1)});
+    Choose(right);
+    AddBlock(Red, 0, 20000);
+    Choose(project.choices.WholeSelection());
+    Open();
+    ASSERT_TRUE(project.editing.RemoveScene(Red));
+    ASSERT_EQ(Blocks(), "EMPTY 0-20000");
+    CScenesWnd panel;
+    panel.Select(1);  // Blue, now that Red is gone
+    QTimer::singleShot(0, &panel, [this] {
+        QMimeData data;
+        data.setData(CScenesWnd::kDragFormat, {});
+        const QPoint point(Parts().scale.View().ToX(10000), 16);
+        QDropEvent drop(point, Qt::MoveAction, &data, Qt::LeftButton, {});
+        QDragEnterEvent enter(point, Qt::MoveAction, &data, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(dock->CurrentTab()->Pane().lines, &enter);
+        QCoreApplication::sendEvent(dock->CurrentTab()->Pane().lines, &drop);
+        QDrag::cancel();
+    });
+    auto *drag = new QDrag(&panel);
+    drag->setMimeData(new QMimeData);
+    drag->exec(Qt::MoveAction);
+    EXPECT_EQ(Blocks(), "Blue 0-20000");
+    Transport().StartPlaying();
+    RunTo(1000);
+    EXPECT_EQ(Light(0) + Light(3), "000004");
+
+    Transport().SetPaused(true);
+    Choose(AddSelection({QRect(0, 0, 2, 1)}));
+    Click(10000, 0, Qt::RightButton);
+    Pick("Update");
+    Tick();
+    EXPECT_EQ(Light(0) + Light(3), "004000");
 }
 
 TEST_F(TimeLineDock, OneKeyThatStopsAndGoesStartsAgainAtTheNextMarker) {

@@ -121,6 +121,11 @@ void CSaDevices::Stop() {
 
 // One that returns after a pulled cable keeps what the user has set meanwhile.
 void CSaDevices::Relist() {
+    const auto countMasters = [this] {
+        return std::count_if(list.begin(), list.end(),
+                             [](const DeviceRef &record) { return record->standAlone && !record->saConfig.slave; });
+    };
+    const auto mastersBefore = countMasters();
     list = host.ListDevices();
     bool hasNew = false;
     for (const DeviceRef &record : qAsConst(list)) {
@@ -133,7 +138,8 @@ void CSaDevices::Relist() {
     if (!list.contains(current)) {
         current = list.value(0);
     }
-    if (hasNew && !IsReading()) {  // else the user may have chosen to have none
+    const bool hasOtherMasters = countMasters() != mastersBefore;
+    if ((hasNew || hasOtherMasters) && !IsReading()) {  // else the user may have chosen to have none
         KeepOneMaster();
     }
     emit session.changed();
@@ -172,6 +178,7 @@ void CSaDevices::Read(const DeviceRef &record) {
     };
     Ask(record, read, &session, [this, record](const Answers &answers) {
         TakeAnswers(*record, answers);
+        Fit(record->saConfig);  // its second line may be an output again
         if (answers.options) {
             session.ownShows.Recognise(record, *answers.options);  // before the user changes it
         }
@@ -212,6 +219,10 @@ bool CSaDevices::AllHaveAreas() const {
     return std::none_of(list.begin(), list.end(), [](const DeviceRef &record) {
         return CDeviceManager::IsStandAloneDevice(record) && record->hasCard && !record->hasAreas;
     });
+}
+
+bool CSaDevices::HasAreasMode(const DeviceRef &record) const {
+    return !record || (record->hasAreas && host.AreaEnds().size() > 1);
 }
 
 // The current interface

@@ -32,6 +32,8 @@ public:
     bool AreAllOld() const;
     /// Whether the areas and the schedule may be among the modes.
     bool AllHaveAreas() const;
+    /// Whether "Zones" is a mode of this interface. Without one, everything is offered.
+    bool HasAreasMode(const DeviceRef &record) const;
 
     // The current interface. Without one, everything is offered.
 

@@ -442,6 +442,7 @@ void CSaWriter::ResetMemory() {
                 if (!isReset) {
                     Tell(device, Translate(Text::ResetMemoryFailed));
                 }
+                session.devices.OutdateScenes();  // the settings alone would tell of scenes that are gone
                 Next();
             });
         });

@@ -129,6 +129,15 @@ TEST_F(Editing, WhatWasSetByHandStays) {
     EXPECT_EQ(std::tuple(b.remote, b.contact, b.dmxInChannel), std::tuple(7, 2, 9));
 }
 
+TEST_F(Editing, CopiesOfASceneGetNumbersOfTheirOwn) {
+    CSaTimeTrigger &a = AddScene("a").timeTrigger, &copy = AddScene("a copy").timeTrigger,
+                   &other = AddScene("other").timeTrigger, &copyOfCopy = AddScene("another copy").timeTrigger;
+    a.button = copy.button = copyOfCopy.button = 0;
+    other.button = 1;
+    Button(Open(), "Drop all scenes and set buttons").click();
+    EXPECT_EQ(std::tuple(a.button, copy.button, other.button, copyOfCopy.button), std::tuple(0, 2, 1, 3));
+}
+
 TEST_F(Editing, AnInputStartsOneThingOnly) {
     UseAreas();
     CSaTimeTrigger &a = AddScene("a", true).timeTrigger, &b = AddScene("b").timeTrigger;

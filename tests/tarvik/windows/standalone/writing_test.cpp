@@ -269,6 +269,35 @@ TEST_F(Writing, TheConfigurationAloneLeavesTheScenesAndAsksBeforeItTouchesAnothe
     EXPECT_EQ(Files(), QStringList());
 }
 
+TEST_F(Writing, TheWindowKnowsWhatAnInterfaceHoldsWhenItOpensAgainAndAfterAReset) {
+    AddScene("One", true);
+    desk.AddFixture(GenericProfile::Rgb, 1, 0);
+    Connect({"OLSA 1024"});
+    QWidget &window = Open();
+    Choose(Beside<QComboBox>(window, "In / Out Config"), "DMX 1 Out / DMX 2 Out");
+    Choose(Beside<QComboBox>(window, "DMX Universe 2"), "U2");
+    ASSERT_EQ(WriteMemory(), "");
+    const int count = Config().channelCounts[1];
+    Choose(Beside<QComboBox>(window, "In / Out Config"), "DMX 1 Out / DMX 2 In");
+    QTest::keyClick(&window, Qt::Key_Escape);
+    Open();
+    EXPECT_EQ(std::pair(Config().ioMode, Config().channelCounts[1]), std::pair(1, count));
+
+    const auto offersConfig = [&] {
+        bool isOffered = false;
+        InDialog([&] { Button(window, "Save in Memory").click(); },
+                 [&](QDialog &box) {
+                     isOffered = Button(box, "Update SA Config").isEnabled();
+                     box.reject();
+                 });
+        return isOffered;
+    };
+    ASSERT_EQ(WriteMemory(), "");
+    EXPECT_TRUE(offersConfig());
+    ASSERT_EQ(Outcome([](CSaWriter &writer) { writer.ResetMemory(); }), "");
+    EXPECT_FALSE(offersConfig()) << "it would tell of scenes that are gone";
+}
+
 TEST_F(Writing, AnInterfaceThatPlaysNothingIsLeftOutAndNamed) {
     AddScene("One", true);
     Connect({"OLSA 1024", "OLSA 1024"});  // nothing is patched in the universe of the second

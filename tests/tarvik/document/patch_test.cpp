@@ -2,6 +2,9 @@
 
 #include <QTemporaryDir>
 
+#include "tarvik/document/patching/apply_patch.h"
+#include "tarvik/document/patching/patch_copy.h"
+#include "tarvik/document/steps/scene_history.h"
 #include "tarvik/document/steps/step_edits.h"
 #include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tarvik/model/fixtures/group.h"
@@ -299,4 +302,19 @@ TEST_F(PatchTest, AFixtureTakesOverTheSingleChannelsOfAnOlderFile) {
     opened.selectedSteps = {opened.steps.At(0)};
     show.edit.SetChannelLevel(0, 1, 30);
     EXPECT_EQ(light(0), std::vector<int>({50, 30, 70, 99}));
+}
+
+TEST_F(PatchTest, RecordedStepsCanBeUndoneAfterAProfilesUpdate) {
+    CFixture &par = desk.AddFixture(GenericProfile::Rgb, 0, 0);
+    CScene &scene = desk.AddScene();
+    CStepRenderer &step = desk.AddStep(scene, 0, 1000, {{par, {50, 60, 70}}});
+    CSceneHistory history(scene);
+    step.SetFixtureChannelAt(par, 1, 200);
+    history.Push(CSceneHistory::kSingleChange, "Level");
+    CPatchCopy patch(content);
+    CPatchCopy::SetProfile({patch.entries.At(0)}, patch.AddProfile(*par.profile));
+    ApplyPatch(show, patch);
+    EXPECT_TRUE(history.IsChanged()) << "else nobody asks whether to keep it";
+    history.Restore(0);
+    EXPECT_EQ(scene.steps.At(0)->FindWriter(&par)->Level(1), 60);
 }

@@ -235,6 +235,8 @@ void CEditLevels::RecordFixtureChannel(CFixture &fixture, int offset, quint8 lev
         }
     }
     content.editScene->active.Set(universe, address);
+    // Each component of a colour has a switch of its own: the others don't join.
+    const QScopedValueRollback<ChannelMarks> marks(content.editScene->active);
     SetStepLevel(fixture, offset, level);
 }
 

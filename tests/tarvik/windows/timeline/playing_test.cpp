@@ -206,6 +206,16 @@ TEST_F(TimeLineWindow, StepsToMarkersGoOnFromWhereItPlays) {
     EXPECT_GE(Transport().Position(), 45000);
 }
 
+TEST_F(TimeLineWindow, GoLeadsFromTheBeginningToTheNextMarker) {
+    AddMarker(0, false);
+    AddMarker(10000, false);
+    Open();
+    Transport().StartPlaying();
+    Transport().SetPaused(true);
+    Transport().GoMarker();
+    EXPECT_EQ(Transport().Position(), 10000);
+}
+
 TEST_F(TimeLineWindow, APauseAtTheVeryBeginningKeepsTheLightOfTheLastPass) {
     AddBlock(red, 0, 2000);
     AddBlock(blue, 50000, 10000);

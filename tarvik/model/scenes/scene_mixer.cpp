@@ -194,7 +194,7 @@ void CSceneMixer::PlayEdited(CPageScene &entry, int elapsedMs, Layer &out) {
     if (seen) {
         RenderScene(entry, out);
     }
-    if (!live->Holds(*entry.scene)) {
+    if (!live->paused && !entry.scene->paused) {  // it has no fades that a pause would let pass
         RepeatSteps(entry, elapsedMs, seen ? &out : nullptr);
     }
 }

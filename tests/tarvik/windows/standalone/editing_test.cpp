@@ -173,6 +173,34 @@ TEST_F(Editing, AnInputStartsOneThingOnly) {
     EXPECT_TRUE(BoxAfter([&] { Button(triggers, "RS232 Protocol").click(); }).contains("9600"));
 }
 
+TEST_F(Editing, ASlipInTheCalendarMovesNoEnd) {
+    CSaTimeTrigger &a = AddScene("a").timeTrigger;
+    CSaTimeTrigger &b = AddScene("b").timeTrigger;
+    Connect({"OLSA E PRO"});
+    Open();
+    auto &pane = Find<CTimeTriggersWnd>();
+    Button(pane, "Start schedule :").click();
+    Select(kOutside, 0);
+    Button(pane, "Start schedule :").click();
+    Button(pane, "End schedule :").click();
+    const auto end = [&b] { return std::pair(b.endDate, b.endTime); };
+
+    a.startDate = b.startDate = b.endDate = {2099, 5, 6};
+    a.startTime = b.startTime = {21, 0};
+    b.endTime = {21, 30};
+    Button(pane, "Start schedule :").click();
+    EXPECT_TRUE(BoxAfter([&] { Button(pane, "Start schedule :").click(); }).contains("2 triggers"));
+    EXPECT_EQ(std::pair(b.startTime, end()), std::pair(QTime(21, 0), std::pair(QDate(2099, 5, 6), QTime(21, 30))));
+
+    Button(pane, "Repeat every year").click();
+    Called<QCheckBox>(pane, "by time end").click();
+    Called<CClockEdit>(pane, "daily end").SetTime({2, 0});
+    Button(pane, "Repeat every year").click();
+    EXPECT_GT(end(), std::pair(b.startDate, b.startTime));
+    Button(pane, "Repeat every year").click();
+    EXPECT_EQ(end(), std::pair(QDate(2099, 5, 6), QTime(2, 0)));
+}
+
 TEST_F(Editing, TheCalendarOfAScene) {
     CSaTimeTrigger &a = AddScene("a").timeTrigger;
     CScene &second = AddScene("b");

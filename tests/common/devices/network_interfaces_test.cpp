@@ -654,3 +654,26 @@ TEST_F(NetworkInterfaces, ADeadOneAmongTwelveDelaysNoOtherByAFrame) {
     engine.Stop();
     ExpectNoComplaints();
 }
+
+/// It only answers, and doesn't always say what.
+TEST_F(NetworkInterfaces, AWirelessOneIsNotMistakenForAnotherByItsInput) {
+    rack.Add(AddressOf(0), FindInterfaceModel("VNSA WIFI"));
+    rack.With(0, [](CWiredInterface &interface) {
+        interface.settings.dmx[0] = 17;
+        interface.SetInput(0, QByteArray(12, 'A').leftJustified(512, '\0'));  // like a serial number
+    });
+    const DeviceRef record = Search().value(0);
+    ASSERT_TRUE(record && record->separatePorts);
+    record->ports[0].mode = kPortInput;
+    CableFaults slow;
+    slow.delayMs = 30;
+    rack.SetFaults(0, slow);
+    int closed = 0;
+    for (int i = 0; i < 200; ++i) {
+        record->mailbox.RequestDmxInput(0);
+        QTest::qWait(25);
+        closed += !record->IsOpen();
+    }
+    EXPECT_EQ(closed, 0);
+    ExpectNoComplaints();
+}

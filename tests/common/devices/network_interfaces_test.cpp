@@ -290,14 +290,18 @@ TEST_F(NetworkInterfaces, GetTheirLevelsWithoutAPauseOverABadNetworkAndAreGreete
     bad.losePercent = 20;
     rack.SetFaults(0, bad);
     rack.With(0, [](CWiredInterface &interface) { interface.isStreaming = false; });  // else its silence is short
-    QTest::qWait(10000 * std::max(qEnvironmentVariableIntValue("LONGER"), 1));
-    qint64 longestGapUs = 0, last = 0;
+    qint64 longestGapUs = 0, last = CInterfaceRack::NowUs();
+    for (int i = 0; i < 10 * std::max(qEnvironmentVariableIntValue("LONGER"), 1); ++i) {
+        rack.With(0, [](CWiredInterface &interface) { interface.SendBare("RESET"); });  // it says that it restarts
+        QTest::qWait(1000);
+    }
+    const qint64 end = CInterfaceRack::NowUs();
     for (const CWiredInterface::Frame &frame :
          rack.With(0, [](CWiredInterface &it) { return std::exchange(it.frames, {}); })) {
-        longestGapUs = std::max(longestGapUs, last > 0 ? frame.timeUs - last : 0);
+        longestGapUs = std::max(longestGapUs, frame.timeUs - last);
         last = frame.timeUs;
     }
-    EXPECT_LT(longestGapUs, 250000);
+    EXPECT_LT(std::max(longestGapUs, end - last), 250000);
 
     rack.With(0, [](CWiredInterface &interface) {
         interface.restartMs = 1000;

@@ -334,6 +334,8 @@ TEST_F(NetworkInterfaces, HearOneProgramOfTheirComputer) {
     EXPECT_TRUE(found[0]->wasTaken && !found[0]->TakesLevels());
     EXPECT_EQ(found[0]->displayName, "OLSA E PRO E00001");
     EXPECT_TRUE(found[1]->IsOpen() && !found[1]->wasTaken);
+    devices.AssignUniverses(8);
+    EXPECT_EQ(found[1]->ports[0].universe, 0) << "as if it were alone";
     std::optional<QString> name;
     desk->Ask(
         own[0], [](CDeviceLink &link) { return ReadDeviceName(link); }, desk.get(),

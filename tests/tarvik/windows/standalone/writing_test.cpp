@@ -310,6 +310,16 @@ TEST_F(Writing, AnInterfaceThatPlaysNothingIsLeftOutAndNamed) {
               "Device #1 : No output channels selected.\nDevice #2 : No output channels selected.");
 }
 
+TEST_F(Writing, TheMemoryPlaysTheUniversesThatAreChosenForTheLevels) {
+    AddScene("One", true);
+    Connect({"OLSA 1024", "OLSA 1024"});
+    devices.OpenList()[1]->ports[0].universe = 0;
+    Open();
+    WriteMemory();
+    EXPECT_EQ(Memory(1).Block(kStep, 1, 1, 0), Memory(0).Block(kStep, 1, 1, 0));
+    EXPECT_EQ(Memory(1).erasures, 1);
+}
+
 TEST_F(Writing, ASuccessSaysWhereTheShowIsNow) {
     AddScene("One", true);
     Connect({"OLSA 1024"});

@@ -45,7 +45,8 @@ bool CSceneRecorder::IsShowing(const CSceneTimeBlock &block) const {
 /// Trigger buttons play on selections of their own.
 void CSceneRecorder::RecordStart(CMatrixScene &scene) {
     project.playSlots.ForEachItem([&](const CSceneRenderer &item) {
-        if (&item.scene == &scene && item.state == CSceneRenderer::State::Playing && !item.IsStill()) {
+        if (&item.scene == &scene && item.state == CSceneRenderer::State::Playing && !item.IsStill() &&
+            project.playSlots.IsOnTop(item)) {
             RecordStartOn(scene, item.Selection());
         }
     });

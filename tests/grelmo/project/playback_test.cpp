@@ -206,6 +206,27 @@ TEST_F(Playback, WhatIsSeenThroughAnotherSceneStays) {
     EXPECT_EQ(Shown(0, 0), 0u);
 }
 
+TEST_F(Playback, APartComesBackFromUnderTheWholeWall) {
+    CMatrixSelection &part = AddSelection({{0, 0, 2, 2}}), &corner = AddSelection({{7, 3, 1, 1}});
+    PlayOn(part, red);
+    Advance(25);
+    Choose(whole);
+    for (const int scene : {blue, green, green, blue}) {
+        playback.PressScene(scene);
+        Advance(50);
+    }
+    EXPECT_EQ(Shown(0, 0), kRed) << "two scenes have come and gone above it";
+
+    const PlayItemId block = playback.PlaySceneOnSelection(blue, whole, false)->id;
+    Advance(50);
+    const PlayItemId other = playback.PlaySceneOnSelection(green, corner, false)->id;
+    Advance(50);
+    playback.RemoveItem(block);
+    playback.RemoveItem(other);
+    Advance(50);
+    EXPECT_EQ(Shown(0, 0), kRed) << "blocks of a time line have come and gone above it";
+}
+
 TEST_F(Playback, AButtonEndsTheStepsThatItStartedWhateverIsChosen) {
     Scene(blue).layers[0] = std::make_unique<CStepEffect>();
     CMatrixSelection &part = AddSelection({{0, 0, 1, 1}});

@@ -121,11 +121,6 @@ void CSaDevices::Stop() {
 
 // One that returns after a pulled cable keeps what the user has set meanwhile.
 void CSaDevices::Relist() {
-    const auto countMasters = [this] {
-        return std::count_if(list.begin(), list.end(),
-                             [](const DeviceRef &record) { return record->standAlone && !record->saConfig.slave; });
-    };
-    const auto mastersBefore = countMasters();
     list = host.ListDevices();
     bool hasNew = false;
     for (const DeviceRef &record : qAsConst(list)) {
@@ -138,8 +133,7 @@ void CSaDevices::Relist() {
     if (!list.contains(current)) {
         current = list.value(0);
     }
-    const bool hasOtherMasters = countMasters() != mastersBefore;
-    if ((hasNew || hasOtherMasters) && !IsReading()) {  // else the user may have chosen to have none
+    if (hasNew && !IsReading()) {  // else the user may have chosen to have none
         KeepOneMaster();
     }
     emit session.changed();

@@ -50,6 +50,7 @@ public:
     void SetUniverse(int line, int universe);
     void SetSlave(bool isSlave);
     void SetSync(Sync sync);  ///< of all interfaces
+    void KeepOneMaster();     ///< the first one, if there is none
     /// The scenes in the interfaces don't fit their configuration any more, so it can't be written alone.
     void OutdateScenes();
     void FitChannelCounts();  ///< after the patch has changed
@@ -79,7 +80,6 @@ private:
     void ProposeRange(CSaConfig &config) const;
     void Read(const DeviceRef &record);
     void Fit(CSaConfig &config) const;
-    void KeepOneMaster();
     std::vector<CSaConfig *> ConfigsWithSettings();
 
     CSaSession &session;

@@ -32,7 +32,7 @@ public:
           device(target == SaTarget::Memory || HasOwnImage(record) ? record.get() : nullptr),
           config(device ? device->saConfig : session.devices.DefaultConfig()),
           isController(record && record->typeCode == kControllerType),
-          hasAreasMode(session.devices.HasAreasMode(record)) {}
+          hasAreasMode(session.devices.HasAreasMode(device ? record : nullptr)) {}
 
     SaPlan Plan() {
         PlanOptions();

@@ -470,6 +470,9 @@ TEST_F(StandAlone, ThePanelOfKeysTakesScenesAndColoursAndTheInterfaceGetsThem) {
     const size_t count = Image().scenes.size();
     EXPECT_EQ(WriteConfig(), "") << "no question about one's own show";
     EXPECT_EQ(Written(kOptions).mid(8, 4).toInt(nullptr, 16), int(count));
+
+    EXPECT_EQ(OutcomeOf(dock, [](CSaWriter &writer) { writer.ResetMemory(); }), "");
+    EXPECT_TRUE(dock.session.devices.allowsConfigOnly) << "its scenes are on the card, and it needs its settings again";
 }
 
 TEST_F(StandAlone, TheDiscsChooseTheDaysOfATimeTrigger) {

@@ -315,6 +315,16 @@ TEST_F(Editing, PortsRolesAndTheStandAloneMode) {
     EXPECT_TRUE(thread.IsOutputRunning() && !desk.desk.state.standAloneOpen);
 }
 
+TEST_F(Editing, ASlaveStaysOneWhileItsMasterIsAway) {
+    Connect({"OLSA E PRO", "OLSA 1024"});
+    Open();
+    ChooseDevice(1);
+    Choose(Control<QComboBox>(ShowTab(kRolesTab)), "Master");
+    ASSERT_TRUE(Config(0).slave && !Config(1).slave);
+    devices.CloseDevice(devices.OpenList()[1]);
+    EXPECT_TRUE(Config(0).slave) << "else they change places when it returns";
+}
+
 TEST_F(Editing, TheClockIsSetAndWhatFailsIsTold) {
     Connect({"OLSA E PRO", "VNSA TRIG"});
     Open();

@@ -110,6 +110,17 @@ TEST_F(Writing, EmptyAreasAreLeftOutAndASlaveGetsAllScenesOfItsMaster) {
     }
 }
 
+TEST_F(Writing, ACardForAnInterfaceElsewhereIsWholeWhicheverOneIsHere) {
+    UseAreas();
+    AddScene("A", true, 0);
+    AddScene("B", true, 1);
+    desk.show.Content().saAreaBounds = {99, 1023, 0, 0, 0};
+    Connect({"MARVO-E 1024"});  // which takes no card
+    Open();
+    ASSERT_EQ(WriteCard(), "");
+    EXPECT_EQ(Image().modes.left(8).toHex(), "000102030405ff00");
+}
+
 TEST_F(Writing, EachInterfaceGetsItsOwnPartAndPlaysOnAfterwards) {
     AddTour().timeTrigger.button = 3;
     AddScene("Second", true);

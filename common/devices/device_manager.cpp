@@ -265,7 +265,9 @@ int CDeviceManager::GetNbUniverses() const {
 
 void CDeviceManager::AssignUniverses(int universeCount) {
     std::vector<int> uses(size_t(qMax(1, universeCount)));
-    const QList<DeviceRef> records = OpenList();
+    QList<DeviceRef> records = OpenList();
+    // Those that another program plays are mostly left to it, and get what remains.
+    std::stable_partition(records.begin(), records.end(), [](const DeviceRef &record) { return !record->wasTaken; });
     const auto forEachPort = [&records](const auto &action) {
         for (const DeviceRef &record : records) {
             std::for_each_n(record->ports.begin(), int(record->portCount), action);

@@ -116,6 +116,9 @@ void CDeviceWorker::Serve() {
     if (mailbox.TakePoll() || link->IsAwaitingMessage() || isOnNetwork) {
         link->ReceiveMessages();
     }
+    if (isOnNetwork && !record->TakesLevels()) {
+        link->StaySilent();  // it has said that it restarts
+    }
     if (isOnNetwork && record->TakesLevels()) {
         KeepInTouch();
     }

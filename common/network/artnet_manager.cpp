@@ -13,7 +13,7 @@ constexpr int kMaxNodes = 1024;
 /// Large nodes announce themselves once for each four universes. One that changes its names all the time must not take
 /// the place of others.
 constexpr int kMaxNodesOfAddress = 64;
-constexpr int kAnswersDueMs = 1500;  // the protocol gives nodes one second
+constexpr int kAnswersDueMs = 4000;  // to the second poll, as the first may get lost
 
 int IndexOf(const QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
     const auto found =

@@ -12,7 +12,7 @@ constexpr int kMaxButton = 80, kMaxContact = 127;
 }  // namespace
 
 void ApplySaConfig(const CSaConfig &config, bool hasSettings, int maxChannels, SaOptions &options) {
-    const bool hasSecond = config.ioMode > 0 && config.universes[1] >= 0 && config.channelCounts[1] > 0;
+    const bool hasSecond = config.ioMode == 2 || (config.ioMode == 1 && config.universes[1] >= 0);
     options.channels = {std::min(config.channelCounts[0], maxChannels),
                         hasSecond ? std::min(config.channelCounts[1], maxChannels) : 0};
     options.portConfig = config.ioMode;

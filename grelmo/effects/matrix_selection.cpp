@@ -30,6 +30,11 @@ QPoint CellsBetween(QPointF from, QPointF to, const CellGeometry &cells) {
     return {cells.Columns(to.x() - from.x()), cells.Rows(to.y() - from.y())};
 }
 
+/// Matrices that lie far apart make an area that nobody could hold as a picture.
+bool FitsPicture(const QSize &area) {
+    return qint64(area.width()) * area.height() <= kMostPixels;
+}
+
 int CellAt(double distance, double pitch) {
     return pitch > 0 ? int(std::clamp(std::round(distance / pitch), -1e6, 1e6)) : 0;
 }
@@ -68,7 +73,8 @@ bool SelectionAreas::HasSameParts(const SelectionAreas &other) const {
 
 QImage LayoutChange::Carry(const QImage &picture) const {
     const auto isSamePlace = [](const CMatrixArea &a, const CMatrixArea &b) { return a.offset == b.offset; };
-    if (picture.isNull() || before.areaLists.empty() || now.areaLists.empty() ||
+    if (picture.isNull() || before.areaLists.empty() || now.areaLists.empty() || !FitsPicture(before.areaSizes[0]) ||
+        !FitsPicture(now.areaSizes[0]) ||
         (before.areaSizes == now.areaSizes && before.HasSameParts(now) && cells.shift.isNull() &&
          std::equal(now.areaLists[0].begin(), now.areaLists[0].end(), before.areaLists[0].begin(), isSamePlace))) {
         return picture;
@@ -235,7 +241,7 @@ QImage CMatrixSelection::ShapeMask(const CShapes &shapes) const {
     if (!IsShapeSelection()) {
         return shapes.Mask(shape);
     }
-    if (shapeParts.empty() || areaSizes.empty() || qint64(areaSizes[0].width()) * areaSizes[0].height() > kMostPixels) {
+    if (shapeParts.empty() || areaSizes.empty() || !FitsPicture(areaSizes[0])) {
         return {};
     }
     QImage mask(areaSizes[0], kImageFormat);

@@ -68,7 +68,7 @@ void CPlayback::DropFollowers() {
 void CPlayback::SkipTime(int ms) {
     ForEachFollower([this, ms](CPage &, CScene &scene) {
         scene.Skip(ms, show.live.SpeedOf(scene.speed));
-        if (scene.HoldsAtEnd() && scene.loopCounter >= scene.loops && !scene.stopping) {
+        if (scene.HoldsAtEnd() && !scene.externalControl && scene.loopCounter >= scene.loops && !scene.stopping) {
             scene.Hold();
         }
     });

@@ -80,6 +80,15 @@ void CShow::Replace(std::unique_ptr<ShowContent> next) {
     triggers.ResetTriggers();
     AddPages(*content);
     UpdatePatch(true);
+    // In older files, faders of single channels cover the levels of the fixtures there.
+    QVector<CFixture *> covered;
+    for (const auto &channel : content->channelRecords) {
+        CFixture *owner = content->addressFixtures[size_t(channel->Universe())][size_t(channel->Address())];
+        if (owner && !covered.contains(owner)) {
+            covered.append(owner);
+        }
+    }
+    patch.AbsorbChannelLevels(covered);
     for (const Mask::Channel &channel : content->savedLiveLevels) {
         edit.SetLiveLevel(channel.universe, channel.address, channel.level);
         content->universeUsed[size_t(channel.universe)] = 1;

@@ -255,7 +255,9 @@ void CDeviceLink::ReceiveMessages() {
     DeviceAnswer answer;
     for (int i = 0; i < kMaxMessages && transport->IsOpen() && Receive(answer); ++i) {
         Heard();
-        if (isAsking && (IsAnswerTo(answer, lastRequest, lastRequestSequence) || !record->answersChecked)) {
+        // Some don't say what they answer. While input is due, it is that.
+        const bool isNothingElse = !record->answersChecked && awaitedPort < 0;
+        if (isAsking && (isNothingElse || IsAnswerTo(answer, lastRequest, lastRequestSequence))) {
             isAsking = false;
             askedAnswer = answer;
         }

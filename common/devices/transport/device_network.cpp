@@ -106,8 +106,8 @@ void CDeviceNetwork::OpenLine(Route &route) {
 }
 
 std::vector<QHostAddress> CDeviceNetwork::TakenByOthers() const {
+    const std::lock_guard<std::mutex> guard(lock);  // first, as the own lines come and go
     std::vector<QHostAddress> taken = CPeerLine::Peers(devicePort);
-    const std::lock_guard<std::mutex> guard(lock);
     const auto isOwn = [this](const QHostAddress &address) {
         return std::any_of(routes.begin(), routes.end(),
                            [&address](const Route &route) { return IsSame(route.address, address); });

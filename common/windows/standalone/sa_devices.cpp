@@ -172,6 +172,7 @@ void CSaDevices::Read(const DeviceRef &record) {
     };
     Ask(record, read, &session, [this, record](const Answers &answers) {
         TakeAnswers(*record, answers);
+        Fit(record->saConfig);  // its second line may be an output again
         if (answers.options) {
             session.ownShows.Recognise(record, *answers.options);  // before the user changes it
         }
@@ -212,6 +213,10 @@ bool CSaDevices::AllHaveAreas() const {
     return std::none_of(list.begin(), list.end(), [](const DeviceRef &record) {
         return CDeviceManager::IsStandAloneDevice(record) && record->hasCard && !record->hasAreas;
     });
+}
+
+bool CSaDevices::HasAreasMode(const DeviceRef &record) const {
+    return !record || (record->hasAreas && host.AreaEnds().size() > 1);
 }
 
 // The current interface

@@ -32,6 +32,8 @@ public:
     bool AreAllOld() const;
     /// Whether the areas and the schedule may be among the modes.
     bool AllHaveAreas() const;
+    /// Whether "Zones" is a mode of this interface. Without one, everything is offered.
+    bool HasAreasMode(const DeviceRef &record) const;
 
     // The current interface. Without one, everything is offered.
 
@@ -48,6 +50,7 @@ public:
     void SetUniverse(int line, int universe);
     void SetSlave(bool isSlave);
     void SetSync(Sync sync);  ///< of all interfaces
+    void KeepOneMaster();     ///< the first one, if there is none
     /// The scenes in the interfaces don't fit their configuration any more, so it can't be written alone.
     void OutdateScenes();
     void FitChannelCounts();  ///< after the patch has changed
@@ -77,7 +80,6 @@ private:
     void ProposeRange(CSaConfig &config) const;
     void Read(const DeviceRef &record);
     void Fit(CSaConfig &config) const;
-    void KeepOneMaster();
     std::vector<CSaConfig *> ConfigsWithSettings();
 
     CSaSession &session;

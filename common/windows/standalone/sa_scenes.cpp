@@ -63,7 +63,7 @@ int NthNumber(Numbers numbers, int nth, const PatchLimits &limits) {
     return code <= limits.contacts ? code - 1 : -1;
 }
 
-/// Gives out the numbers that no scene of the area has yet.
+/// Gives out the numbers that no scene of the area has yet. Copies of a scene have its number too: the first keeps it.
 class CFreeNumbers {
 public:
     CFreeNumbers(const std::vector<SaEntry> &scenes, Numbers numbers, const PatchLimits &limits)
@@ -74,10 +74,10 @@ public:
     }
 
     void GiveTo(const SaEntry &scene) {
-        if (numbers == Numbers::None || NumberOf(*scene.trigger, numbers) >= 0) {
+        int number = NumberOf(*scene.trigger, numbers);
+        if (numbers == Numbers::None || (number >= 0 && kept.insert({scene.area, number}).second)) {
             return;
         }
-        int number = -1;
         do {
             number = NthNumber(numbers, next[scene.area]++, limits);
         } while (number >= 0 && taken.count({scene.area, number}) > 0);
@@ -87,7 +87,7 @@ public:
 private:
     const Numbers numbers;
     const PatchLimits &limits;
-    std::set<std::pair<int, int>> taken;  // by area
+    std::set<std::pair<int, int>> taken, kept;  // by area
     std::map<int, int> next;
 };
 

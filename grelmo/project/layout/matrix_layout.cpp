@@ -1,6 +1,7 @@
 #include "grelmo/project/layout/matrix_layout.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "grelmo/effects/matrix_selection.h"
 #include "grelmo/project/output/universe_store.h"
@@ -11,6 +12,12 @@ constexpr int kEditUnitsPerCell = 5;
 
 int FlatMatrixCount(const CMatrixLayout &layout) {
     return layout.is3D ? std::min(1, layout.matrices.Count()) : layout.matrices.Count();
+}
+
+/// In hundredths of a cell: what floats lose would add up while somebody turns the size up and down.
+float GrownPlace(float place, float pitch, float newPitch) {
+    constexpr double kHundredths = 100;
+    return float(std::round(double(place) / double(pitch) * kHundredths) / kHundredths * double(newPitch));
 }
 
 }  // namespace
@@ -56,10 +63,10 @@ CMatrixSelection CMatrixLayout::WholeSelection() const {
 }
 
 void CMatrixLayout::SetCells(const CellGeometry &newCells) {
-    const QVector3D growth = newCells.Pitch() / cells.Pitch();
+    const QVector3D before = cells.Pitch(), now = newCells.Pitch();
     for (const auto &matrix : matrices) {
-        matrix->viewOffsetX *= growth.x();
-        matrix->viewOffsetY *= growth.y();
+        matrix->viewOffsetX = GrownPlace(matrix->viewOffsetX, before.x(), now.x());
+        matrix->viewOffsetY = GrownPlace(matrix->viewOffsetY, before.y(), now.y());
     }
     cells = newCells;
 }

@@ -58,6 +58,7 @@ bool CPlayback::PlayScene(int index) {
     if (!item) {
         return false;
     }
+    DropHiddenItems(item->Selection());
     PlayTransition(*item, 0);
     GetMapper().ViewsOutdated(View::Selections);
     Announce(*item, true);
@@ -175,6 +176,7 @@ bool CPlayback::PlaySceneOn(int scene, const CMatrixSelection &selection, const 
     if (!item) {
         return false;
     }
+    DropHiddenItems(item->Selection());
     item->RestartTransition(0, false);
     Announce(*item, true);
     return true;
@@ -237,7 +239,6 @@ CSceneRenderer *CPlayback::CreatePlayItem(int index, const CMatrixSelection &sel
     if (!started) {
         return nullptr;
     }
-    DropHiddenItems();
     const int found = atFront ? playSlots.FindPlaySelection(started->Selection()) : -1;
     CPlaySlot &slot = found >= 0 ? *playSlots.At(found) : SlotOnTop(started->Selection());
     CSceneRenderer *item = slot.items.Insert(atFront ? 0 : slot.items.Count(), std::move(started));
@@ -314,13 +315,13 @@ void CPlayback::LimitSelection(const CMatrixSelection &selection) {
     }
 }
 
-/// But for the lower ones of a selection, which come back when the upper one goes, and those of time lines, which end
-/// with their blocks.
-void CPlayback::DropHiddenItems() {
-    playSlots.ForEachItem([this](CSceneRenderer &item) {
+/// But for what comes back when an upper one goes: the lower ones of a selection, and all below the newest selection.
+/// Those of time lines end with their blocks.
+void CPlayback::DropHiddenItems(const CMatrixSelection &newest) {
+    playSlots.ForEachItem([&](CSceneRenderer &item) {
         const bool isOfTimeLine = item.state == State::Playing && !item.isAnnounced && !item.IsStill();
-        const bool isHidden = !isOfTimeLine && playSlots.IsAnyAbove(item, [&item](const CSceneRenderer &other) {
-            return IsIn(other) && !other.Selection().IsSame(item.Selection()) &&
+        const bool isHidden = !isOfTimeLine && playSlots.IsAnyAbove(item, [&](const CSceneRenderer &other) {
+            return IsIn(other) && !other.Selection().IsSame(item.Selection()) && !other.Selection().IsSame(newest) &&
                    other.Selection().Covers(item.Selection()) && other.HidesAll();
         });
         if (isHidden && item.state != State::Queued) {

@@ -80,7 +80,7 @@ private:
     bool IsHidden(const CSceneRenderer &item) const;
     void KeepLight(CSceneRenderer &item);
     void LimitSelection(const CMatrixSelection &selection);
-    void DropHiddenItems();
+    void DropHiddenItems(const CMatrixSelection &newest);
     void LeaveBottom(const CSceneRenderer &item);
     void QueueStop(CSceneRenderer &item);
     void StopAtOnce(CSceneRenderer &item);

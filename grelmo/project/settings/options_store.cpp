@@ -34,6 +34,8 @@ void ReadVideoOutputs(COptionsStore &s, const QString &value) {
         // One that can't be read keeps its place: the others are known by theirs.
         s.videoOutputs.push_back(ToVideoOutput(element));
     }
+    // Older settings have that of all matrices behind the others, and none of its own.
+    s.wholeOutput = s.videoOutputs.empty() ? VideoOutputParams() : s.videoOutputs.back();
 }
 
 SettingsValue WriteVideoOutputs(const COptionsStore &s) {

@@ -164,8 +164,12 @@ void CStandAloneWnd::AddVirtualDevice() {
 }
 
 void CStandAloneWnd::RemoveVirtualDevice() {
+    const bool wasMaster = !session.devices.Config().slave;
     host.offline.Remove(session.devices.Current());
     session.devices.Relist();
+    if (wasMaster) {
+        session.devices.KeepOneMaster();
+    }
     session.SetModified();
 }
 

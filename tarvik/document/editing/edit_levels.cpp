@@ -92,8 +92,11 @@ void CEditLevels::EditSteps(const std::function<void(CStepRenderer &, CScene &)>
 
 void CEditLevels::SetStepLevel(CFixture &fixture, int offset, quint8 level) {
     if (CScene *backdrop = show.effectSteps.Backdrop()) {
-        EditBackdrop(*backdrop, show.layers.effectMarks,
-                     [&](CStepRenderer &step, CScene &) { step.SetFixtureChannelAt(fixture, offset, level); });
+        const int universe = fixture.Universe(), address = fixture.Address() + offset;
+        if (show.Content().IsChannel(universe, address) &&
+            !show.layers.effectMarks[size_t(universe)][size_t(address)]) {
+            backdrop->steps.At(0)->SetFixtureChannelAt(fixture, offset, level);
+        }
     } else if (TakesSteps()) {
         for (CStepRenderer *step : show.Content().editScene->selectedSteps) {
             step->SetFixtureChannelAt(fixture, offset, level);
@@ -235,6 +238,8 @@ void CEditLevels::RecordFixtureChannel(CFixture &fixture, int offset, quint8 lev
         }
     }
     content.editScene->active.Set(universe, address);
+    // Each component of a colour has a switch of its own: the others don't join.
+    const QScopedValueRollback<ChannelMarks> marks(content.editScene->active);
     SetStepLevel(fixture, offset, level);
 }
 

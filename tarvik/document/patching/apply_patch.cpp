@@ -82,7 +82,7 @@ PatchNews CPatchApplier::Apply() {
     show.patch.AbsorbChannelLevels(added);
     show.UpdatePatch(true);
     effects.Run(moves);
-    if (makesStepsAnew && content.editHistory) {
+    if (makesStepsAnew && content.editHistory && content.editHistory->HasEffects()) {
         content.editHistory->BeginAnew();
     }
     return news;

@@ -280,8 +280,8 @@ void CEffectRefresh::Replace(EffectRun &run) const {
                 driven.Set(i.key()->Universe(), i.key()->Address() + k, false);  // MoveMarks knows better
             }
         }
-        CEffectSteps::ReleaseUnlit(scene, driven);
         scene.SyncStepFixtures(scene.steps.At(first), scene.steps.At(0));
+        CEffectSteps::ReleaseUnlit(scene, driven);
     }
     scene.ComputeDuration();
     if (current >= 0) {

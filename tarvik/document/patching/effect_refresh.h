@@ -41,7 +41,6 @@ private:
     bool IsAffected(const CEffect &effect) const;
     bool IsWhole(const CEffect &effect) const;
     void Note(CScene &scene, int firstStep);
-    void NoteChannels(const CFixture &fixture, const CFixtureProfileData &next);
     void MoveStoredLevels(const CFixtureProfileData &former, const CFixtureProfileData &next) const;
     void MoveMarks(CScene &scene) const;
     void MoveLevels(CStepRenderer &step) const;

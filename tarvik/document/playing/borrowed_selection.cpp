@@ -2,6 +2,7 @@
 
 #include "tarvik/document/show_content.h"
 #include "tarvik/effects/effect_scene.h"
+#include "tarvik/effects/matrix.h"
 #include "tarvik/model/fixtures/fixture.h"
 #include "tarvik/model/fixtures/group.h"
 
@@ -46,5 +47,9 @@ void CBorrowedSelection::SelectBound(const CEffectScene &instance) {
     }
     for (auto i = bound.cbegin(); i != bound.cend(); ++i) {
         select(*i.key(), *i);
+    }
+    const CMatrix *matrix = instance.FirstEffect()->Matrix();
+    if (CMatrix *whole = matrix ? all.FindMatrix(matrix->id) : nullptr) {
+        all.selectedMatrices.append(whole);
     }
 }

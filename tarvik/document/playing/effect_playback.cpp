@@ -391,9 +391,6 @@ void CEffectPlayback::StopSameEffectInstances(CEffectScene &scene) {
 // --- The patch
 
 void CEffectPlayback::Repatch(const std::vector<ChannelMove> &moves) {
-    if (CScene *backdrop = show.effectSteps.Backdrop()) {
-        backdrop->Repatch(moves);
-    }
     for (const auto &instance : show.Content().runningEffectScenes) {
         instance->Repatch(moves);
     }

@@ -27,6 +27,20 @@ const CEffect *ReplacedEffect(const CScene &scene, bool replace) {
     return replace && scene.currentStep ? scene.currentStep->effect : nullptr;
 }
 
+/// The new steps get the fixtures of those that stay at once: to add them to thousands of steps takes long.
+void AddFixturesThatStay(CStepRenderer &under, const CScene &scene, const CEffect *replaced) {
+    std::vector<CFixture *> fixtures;
+    for (const auto &step : scene.steps) {
+        if (!replaced || step->effect != replaced) {
+            for (const CFixtureLevelWriter &writer : step->Writers()) {
+                fixtures.push_back(&writer.Fixture());
+            }
+            break;
+        }
+    }
+    under.AddMissingFixtures(fixtures);
+}
+
 /// Calls use(writer, index) for each level of the step on these channels.
 template <class Use>
 void ForEachLevel(CStepRenderer &step, const ChannelMarks &channels, Use use) {
@@ -43,19 +57,25 @@ void ForEachLevel(CStepRenderer &step, const ChannelMarks &channels, Use use) {
 /// In place of their sum: what the effect made is covered by stored levels.
 constexpr quint32 kCovered = 1;
 
-/// A sum of the levels that the effect of a run has in its steps, as far as they belong to the scene.
-quint32 SumUp(const CScene &scene, int firstStep) {
-    const CEffect &effect = *scene.steps.At(firstStep)->effect;
+/// A sum of the levels that the effect of the first step has in its steps, as far as they belong to the scene. They may
+/// be many millions, so `breathe` is called often.
+template <class Iterator>
+quint32 SumUp(Iterator step, Iterator end, const std::function<void()> &breathe) {
+    const CEffect &effect = *(*step)->effect;
+    const ChannelMarks &marks = (*step)->scene->active;
     quint32 sum = 0;
-    for (int i = firstStep; i < scene.steps.Count() && scene.steps.At(i)->effect == &effect; ++i) {
-        scene.steps.At(i)->ForEachRun([&](const LevelRun &run) {
-            const Levels *driven = effect.driven.Row(run.universe), &active = scene.active.Marks(run.universe);
+    for (; step != end && (*step)->effect == &effect; ++step) {
+        (*step)->ForEachRun([&](const LevelRun &run) {
+            const Levels *driven = effect.driven.Row(run.universe), &active = marks.Marks(run.universe);
             for (int k = 0; driven && k < run.count && run.address + k < kUniverseChannels; ++k) {
                 if ((*driven)[size_t(run.address + k)]) {
                     sum = sum * 31 + (active[size_t(run.address + k)] ? run.levels[k] + 1u : 0u);
                 }
             }
         });
+        if (breathe) {
+            breathe();
+        }
     }
     return sum;
 }
@@ -145,6 +165,9 @@ CEffectSteps::Rendered CEffectSteps::Render(const CEffectRuntime &computed, CSce
     }
     rendered.effect = CloneEffect(computed.Effect());
     rendered.steps = CEffectRenderer(computed, *rendered.effect, scene, under, breathes).Render();
+    if (!scene.IsEffectScene() && !rendered.steps.empty()) {
+        rendered.effect->madeLevels = SumUp(rendered.steps.begin(), rendered.steps.end(), breathes);
+    }
     return rendered;
 }
 
@@ -158,7 +181,6 @@ void CEffectSteps::Insert(Rendered rendered, CScene &scene, int position) {
         position = 0;
         rendered.steps.front()->wait = static_cast<const CMatrixVideoEffect &>(*rendered.effect).videoLength;
     }
-    const int first = position;
     for (auto &step : rendered.steps) {
         scene.steps.Insert(position++, std::move(step));
     }
@@ -166,20 +188,19 @@ void CEffectSteps::Insert(Rendered rendered, CScene &scene, int position) {
     if (scene.IsEffectScene()) {
         static_cast<CEffectScene &>(scene).usedChannels = effect.driven;
         WriteEffectSceneLevels(static_cast<CEffectScene &>(scene), effect);
-    } else {
-        effect.madeLevels = SumUp(scene, first);
     }
 }
 
-bool CEffectSteps::AreAsMade(const CScene &scene, int firstStep) {
+bool CEffectSteps::AreAsMade(const CScene &scene, int firstStep, const std::function<void()> &breathe) {
     const CEffect &effect = *scene.steps.At(firstStep)->effect;
-    return effect.Type() == EffectType::MatrixVideo || SumUp(scene, firstStep) == effect.madeLevels;
+    return effect.Type() == EffectType::MatrixVideo ||
+           SumUp(scene.steps.begin() + firstStep, scene.steps.end(), breathe) == effect.madeLevels;
 }
 
 void CEffectSteps::NoteMade(CScene &scene) {
     for (int i = 0; i < scene.steps.Count(); i = scene.NextVisibleStep(i)) {
         if (CEffect *effect = scene.steps.At(i)->effect; effect && effect->madeLevels != kCovered) {
-            effect->madeLevels = SumUp(scene, i);
+            effect->madeLevels = SumUp(scene.steps.begin() + i, scene.steps.end(), nullptr);
         }
     }
 }
@@ -197,7 +218,7 @@ void CEffectSteps::ReleaseUnlit(CScene &scene, const ChannelMarks &former) {
         return;
     }
     // The highest levels of all steps in one, since there may be thousands.
-    CStepRenderer highest(scene);
+    CStepRenderer highest(scene, *scene.steps.At(0), nullptr);
     for (const auto &step : scene.steps) {
         for (const CFixtureLevelWriter &writer : step->Writers()) {
             CFixtureLevelWriter top = highest.FindOrAddWriter(writer.Fixture());
@@ -322,6 +343,7 @@ void CEffectSteps::ApplyToPlainScene(CScene &scene, bool replace) {
         return;
     }
     const std::unique_ptr<CScene> under = backdrop ? std::move(backdrop) : NewBackdrop(scene, replace);
+    AddFixturesThatStay(*under->steps.At(0), scene, ReplacedEffect(scene, replace));
     Rendered rendered = Render(*runtime, scene, under->steps.At(0), breathe);
     CEffectWorker::Discard(fresh);
     if (rendered.steps.empty()) {
@@ -333,12 +355,12 @@ void CEffectSteps::ApplyToPlainScene(CScene &scene, bool replace) {
     const CEffect *replaced = ReplacedEffect(scene, replace);
     ChannelMarks former = replaced ? replaced->driven : ChannelMarks();
     Insert(std::move(rendered), scene, MakeRoom(scene, replace));
-    scene.active.Add(under->active);
-    former.Remove(under->active);
-    ReleaseUnlit(scene, former);
     if (scene.steps.Count() > count) {
         scene.SyncStepFixtures(first, scene.steps.At(0));
     }
+    scene.active.Add(under->active);
+    former.Remove(under->active);
+    ReleaseUnlit(scene, former);
     scene.ComputeDuration();
 
     // A scene that plays knows its step by number too.

@@ -21,11 +21,12 @@ public:
     void ComputeEffect(std::unique_ptr<CEffect> effect, CScene &scene, int position,
                        const CStepRenderer *under = nullptr);
     /// Whether the steps of the effect's run are still those that it made. Else only they know the light.
-    static bool AreAsMade(const CScene &scene, int firstStep);
+    static bool AreAsMade(const CScene &scene, int firstStep, const std::function<void()> &breathe = nullptr);
     /// The steps of an effect scene that plays are those of a scene now.
     static void NoteMade(CScene &scene);
     static void ClearLevels(CStepRenderer &step, const ChannelMarks &channels);
-    /// What only a former effect drove isn't the scene's business any more, unless a step lights it.
+    /// What only a former effect drove isn't the scene's business any more, unless a step lights it. All steps must
+    /// have the same fixtures.
     static void ReleaseUnlit(CScene &scene, const ChannelMarks &former);
 
     /// The levels over which an effect of a scene is edited: those of the current step, without the effect that is

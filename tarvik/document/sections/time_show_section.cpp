@@ -32,6 +32,9 @@ void WriteScene(CTarvikFile &file, const CTimeBlockData &block) {
     const bool plays = block.page && block.scene;
     file.WriteInt("VNTBPage", plays ? block.page->pageIndex : -1);
     file.WriteInt("VNTBScene", plays ? block.scene->pagePosition : -1);
+    if (block.holdsAtEnd) {
+        file.WriteBool("VNTBHold", true);
+    }
 }
 
 void SetScene(const ShowContent &content, int page, int scene, CTimeBlockData &block) {
@@ -109,6 +112,7 @@ std::vector<CTimeLineData> ReadTimeLines(CTarvikFile &file, bool withOptions, Se
                          int page = -1, scene = -1;
                          file.ReadInt("VNTBPage", page);
                          file.ReadInt("VNTBScene", scene);
+                         file.ReadBool("VNTBHold", block.holdsAtEnd);
                          setScene(page, scene, block);
                      });
     };

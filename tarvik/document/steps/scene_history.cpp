@@ -43,6 +43,11 @@ void CSceneHistory::BeginAnew() {
     EndSeries();
 }
 
+bool CSceneHistory::HasEffects() const {
+    return !opening.effects.empty() ||
+           std::any_of(entries.begin(), entries.end(), [](const Entry &entry) { return !entry.state.effects.empty(); });
+}
+
 bool CSceneHistory::Push(int kind, const QString &label) {
     State state = TakeScene();
     const bool isSingle = kind == kSingleChange;

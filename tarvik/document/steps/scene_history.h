@@ -26,6 +26,7 @@ public:
 
     /// Forgets all states: the patch has changed in a way that they can't follow.
     void BeginAnew();
+    bool HasEffects() const;  ///< in any state
 
     /// After every change, or undo would take it back with another one. False when it made no entry of its own.
     bool Push(int kind, const QString &label);

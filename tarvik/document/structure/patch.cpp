@@ -25,13 +25,16 @@ bool ActsAsDimmer(int channelType) {
            channelType == ColorDimmer;
 }
 
-/// What undo can bring back, and what can be pasted, has to fit the patch too.
+/// What undo can bring back, what can be pasted, and what lies under an edited effect has to fit the patch too.
 void ChangeKeptSteps(CShow &show, const std::function<void(CScene &)> &change) {
     if (CSceneHistory *history = show.Content().editHistory) {
         history->ChangeStates(change);
     }
     if (CScene *copied = show.Content().copiedSteps.get()) {
         change(*copied);
+    }
+    if (CScene *backdrop = show.effectSteps.Backdrop()) {
+        change(*backdrop);
     }
 }
 

@@ -7,6 +7,7 @@
 #include "tarvik/effects/kinds/matrix_video_effect.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/fixtures/fixture.h"
+#include "tarvik/model/scenes/scene.h"
 
 namespace {
 
@@ -88,20 +89,30 @@ ChannelOwners FindOwners(const QVector<CFixture *> &fixtures) {
     return owners;
 }
 
-/// The step's single channels that have an owner now give it their levels and go.
+/// The step's single channels that have an owner now give it their levels and go. Steps of older files can have levels
+/// of both: what has played stays.
 void AdoptChannels(CStepRenderer &step, const ChannelOwners &owners) {
     const CStepRenderer before(*step.scene, step, nullptr);
     QSet<const CFixture *> adopted;
-    for (const CFixtureLevelWriter &single : before.Writers()) {
+    for (int i = 0; i < int(before.Writers().size()); ++i) {
+        const CFixtureLevelWriter single = before.Writers()[size_t(i)];
         const CFixture &channel = single.Fixture();
         CFixture *owner = channel.IsChannelRecord() ? owners.value({channel.Universe(), channel.Address()}) : nullptr;
         if (!owner) {
             continue;
         }
         adopted.insert(&channel);
-        step.FindOrAddWriter(*owner).StoreLevel(channel.Address() - owner->Address(), single.Level(0));
+        const int place = channel.Address() - owner->Address(), former = before.FindWriterIndex(owner);
+        quint8 level = single.Level(0);
+        if (former >= 0) {
+            const quint8 own = before.Writers()[size_t(former)].Level(place);
+            level = step.scene->priority == 0 ? std::max(level, own) : former > i ? own : level;
+        }
+        step.FindOrAddWriter(*owner).StoreLevel(place, level);
     }
-    step.RemoveFixtures(adopted);
+    if (!adopted.isEmpty()) {
+        step.RemoveFixtures(adopted);
+    }
 }
 
 void OffsetStep(CStepRenderer &step, CChannelCursor source, CChannelCursor target) {

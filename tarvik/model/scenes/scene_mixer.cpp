@@ -173,7 +173,7 @@ void CSceneMixer::PassTime(CPageScene &entry, int elapsedMs, const Layer &shown,
         return;
     }
     const int lateMs = scene.currentTime - scene.loopLength;
-    const bool countsPasses = (!scene.externalControl || scene.HoldsAtEnd()) && !(scene.stopping && scene.customFade);
+    const bool countsPasses = !scene.externalControl && !(scene.stopping && scene.customFade);
     if (scene.loops > 0 && countsPasses) {
         scene.displayTime = scene.currentTime = 0;
         ++scene.loopCounter;
@@ -194,7 +194,7 @@ void CSceneMixer::PlayEdited(CPageScene &entry, int elapsedMs, Layer &out) {
     if (seen) {
         RenderScene(entry, out);
     }
-    if (!live->Holds(*entry.scene)) {
+    if (!live->paused && !entry.scene->paused) {  // it has no fades that a pause would let pass
         RepeatSteps(entry, elapsedMs, seen ? &out : nullptr);
     }
 }

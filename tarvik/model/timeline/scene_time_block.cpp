@@ -9,12 +9,12 @@ CSceneTimeBlock::CSceneTimeBlock(CPage *page, CScene *scene) : CTimeBlock(Scene)
 }
 
 CSceneTimeBlock::CSceneTimeBlock(const CTimeBlockData &data)
-    : CTimeBlock(Scene, data), page(data.page), scene(data.scene) {
+    : CTimeBlock(Scene, data), page(data.page), scene(data.scene), holdsAtEnd(data.holdsAtEnd) {
     CSceneTimeBlock::UpdateText();
 }
 
 CSceneTimeBlock::CSceneTimeBlock(const CSceneTimeBlock &other)
-    : CTimeBlock(other), page(other.page), scene(other.scene) {}
+    : CTimeBlock(other), page(other.page), scene(other.scene), holdsAtEnd(other.holdsAtEnd) {}
 
 std::unique_ptr<CTimeBlock> CSceneTimeBlock::Clone() const {
     return std::unique_ptr<CTimeBlock>(new CSceneTimeBlock(*this));
@@ -25,7 +25,10 @@ void CSceneTimeBlock::UpdateText() {
 }
 
 int CSceneTimeBlock::NaturalLength() const {
-    return IsEmpty() || isRecorded || scene->loops == 0 || scene->HoldsAtEnd() ? -1 : scene->TotalLength();
+    if (IsEmpty() || isRecorded || scene->loops == 0 || (holdsAtEnd && scene->HoldsAtEnd())) {
+        return -1;
+    }
+    return scene->TotalLength();
 }
 
 CSceneTimeBlock *CSceneTimeBlock::From(CTimeBlock &block) {
@@ -43,6 +46,7 @@ CTimeLineTrack MakeTrack(const CTimeLine &line) {
         if (const CSceneTimeBlock *sceneBlock = CSceneTimeBlock::From(block)) {
             record.page = sceneBlock->page;
             record.scene = sceneBlock->scene;
+            record.holdsAtEnd = sceneBlock->holdsAtEnd;
         }
         return record;
     });

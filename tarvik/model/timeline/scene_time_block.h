@@ -21,6 +21,7 @@ public:
 
     CPage *page = nullptr;  // not owned; both null for an empty block
     CScene *scene = nullptr;
+    bool holdsAtEnd = false;  // as CTimeBlockData has it
     bool isRecorded = false;  // right now: it lasts until its scene ends
 
 protected:

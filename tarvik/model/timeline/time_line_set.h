@@ -7,6 +7,7 @@
 struct CTimeBlockData : TimeBlockData {
     CPage *page = nullptr;  // not owned; both null for an empty block
     CScene *scene = nullptr;
+    bool holdsAtEnd = false;  // a scene that does so keeps its last levels here too, as it did when it was recorded
 };
 
 using CTimeLineTrack = TrackData<CTimeBlockData>;

@@ -75,7 +75,7 @@ CSaButtons::CSaButtons(CSaSession &shown) : CSaDeviceCtrl(shown), modes(new CMod
 void CSaButtons::ShowDevice() {
     const DeviceRef &device = session.devices.Current();
     hasPages = !device || SaButtonCount(device->typeCode) > kPlainButtons;
-    hasAreas = !device || (device->hasAreas && session.host.AreaEnds().size() > 1);
+    hasAreas = session.devices.HasAreasMode(device);
     page = hasPages ? page : 0;
     modes->SetOffered(hasAreas, false);
     modes->setVisible(hasPages);

@@ -37,10 +37,11 @@ void StartScene(CSceneTimeBlock &block) {
     block.playing = true;
     CScene &scene = *block.scene;
     if (block.page->GoesOn(scene)) {
-        scene.externalControl = scene.followsTimeLine = true;
-        return;
+        scene.followsTimeLine = true;
+    } else {
+        block.page->StartScene(&scene, StartFlag::ExternalControl | StartFlag::Latch);
     }
-    block.page->StartScene(&scene, StartFlag::ExternalControl | StartFlag::Latch);
+    scene.externalControl = !(block.holdsAtEnd && scene.HoldsAtEnd());
 }
 
 /// The scene goes on when another block `holds` it.

@@ -48,15 +48,15 @@ void RecordSceneStart(TimeLineParts &parts, CPage &page, CScene &scene) {
         return;
     }
     bool isThere = false;
-    ForEachBlock(editor.Lines(), [&](const CTimeBlock &block) {
-        isThere |= Plays(block, scene) && (block.start == now || (IsRecorded(block) && block.start < now));
-    });
+    ForEachBlock(editor.Lines(),
+                 [&](const CTimeBlock &block) { isThere |= Plays(block, scene) && block.start == now; });
     if (isThere) {
         return;
     }
     auto block = std::make_unique<CSceneTimeBlock>(&page, &scene);
     block->start = now;
     block->playing = block->isRecorded = true;
+    block->holdsAtEnd = scene.HoldsAtEnd();
     CTimeLine &line = editor.FreeSceneLine(now, [&scene](const CTimeBlock &last) { return Plays(last, scene); });
     editor.events.Add({&editor.AddBlock(line, std::move(block)), false});
     editor.CommitSoon();

@@ -22,6 +22,7 @@ QVector<CTimeMarker *> ShownMarkers() {
 
 CGoBox::CGoBox(CTriggerButtonData &button)
     : button(button),
+      timeLine(GetShow()->Content().timeLineSet.currentTab),
       rows(new QBoxLayout(QBoxLayout::TopToBottom)),
       toTime(Form::CheckBox(Form::CCaption(Text::Time).WithColon(), button.go)),
       // The marker of a time line that isn't shown is known only by its numbers.
@@ -109,12 +110,26 @@ void CGoBox::StoreMarker() {
     if (ChosenMarker() < 1) {
         return;
     }
+    const CTimeMarker &chosen = markers[size_t(ChosenMarker() - 1)];
+    const CTimeLineSet &set = GetShow()->Content().timeLineSet;
+    const auto looksSame = [&chosen](const CTimeMarkerData &marker) {
+        return marker.time == chosen.time && marker.name == chosen.name;
+    };
     const QVector<CTimeMarker *> shown = ShownMarkers();
-    for (int i = 0; i < shown.size(); ++i) {
-        if (shown[i]->IsSame(markers[size_t(ChosenMarker() - 1)])) {
-            button.timeMarker = shown[i];
-            button.timeLineIndex = GetShow()->Content().timeLineSet.currentTab;
-            button.markerIndex = i;
+    auto found = std::find_if(shown.begin(), shown.end(), [&](const auto *marker) { return marker->IsSame(chosen); });
+    if (found == shown.end() && timeLine == set.currentTab) {  // left and shown again: its markers were made anew
+        found = std::find_if(shown.begin(), shown.end(), [&](const auto *marker) { return looksSame(*marker); });
+    }
+    if (found != shown.end()) {
+        button.timeMarker = *found;
+        button.timeLineIndex = set.currentTab;
+        button.markerIndex = int(found - shown.begin());
+    } else if (timeLine != set.currentTab && timeLine < int(set.timeLines.size())) {
+        const auto &stored = set.timeLines[size_t(timeLine)].markers;
+        const auto record = std::find_if(stored.begin(), stored.end(), looksSame);
+        if (record != stored.end()) {
+            button.timeLineIndex = timeLine;
+            button.markerIndex = int(record - stored.begin());
         }
     }
 }

@@ -34,7 +34,8 @@ private:
     void StoreMarker();
 
     CTriggerButtonData &button;
-    std::vector<CTimeMarker> markers;  // copies, since the time line can be edited meanwhile
+    const int timeLine;                // the shown one, which has
+    std::vector<CTimeMarker> markers;  // copies, since it can be edited or left meanwhile
     int ownEntry = 0;  // what a tick chooses: the button's marker, or else the first behind the empty one
     int openingMarker;
     Values opening;

@@ -290,14 +290,18 @@ TEST_F(NetworkInterfaces, GetTheirLevelsWithoutAPauseOverABadNetworkAndAreGreete
     bad.losePercent = 20;
     rack.SetFaults(0, bad);
     rack.With(0, [](CWiredInterface &interface) { interface.isStreaming = false; });  // else its silence is short
-    QTest::qWait(10000 * std::max(qEnvironmentVariableIntValue("LONGER"), 1));
-    qint64 longestGapUs = 0, last = 0;
+    qint64 longestGapUs = 0, last = CInterfaceRack::NowUs();
+    for (int i = 0; i < 10 * std::max(qEnvironmentVariableIntValue("LONGER"), 1); ++i) {
+        rack.With(0, [](CWiredInterface &interface) { interface.SendBare("RESET"); });  // it says that it restarts
+        QTest::qWait(1000);
+    }
+    const qint64 end = CInterfaceRack::NowUs();
     for (const CWiredInterface::Frame &frame :
          rack.With(0, [](CWiredInterface &it) { return std::exchange(it.frames, {}); })) {
-        longestGapUs = std::max(longestGapUs, last > 0 ? frame.timeUs - last : 0);
+        longestGapUs = std::max(longestGapUs, frame.timeUs - last);
         last = frame.timeUs;
     }
-    EXPECT_LT(longestGapUs, 250000);
+    EXPECT_LT(std::max(longestGapUs, end - last), 250000);
 
     rack.With(0, [](CWiredInterface &interface) {
         interface.restartMs = 1000;
@@ -330,6 +334,8 @@ TEST_F(NetworkInterfaces, HearOneProgramOfTheirComputer) {
     EXPECT_TRUE(found[0]->wasTaken && !found[0]->TakesLevels());
     EXPECT_EQ(found[0]->displayName, "OLSA E PRO E00001");
     EXPECT_TRUE(found[1]->IsOpen() && !found[1]->wasTaken);
+    devices.AssignUniverses(8);
+    EXPECT_EQ(found[1]->ports[0].universe, 0) << "as if it were alone";
     std::optional<QString> name;
     desk->Ask(
         own[0], [](CDeviceLink &link) { return ReadDeviceName(link); }, desk.get(),
@@ -652,5 +658,28 @@ TEST_F(NetworkInterfaces, ADeadOneAmongTwelveDelaysNoOtherByAFrame) {
     EXPECT_TRUE(QTest::qWaitFor(
         [&] { return !rack.With(kDead, [](CWiredInterface &interface) { return interface.frames.empty(); }); }, 10000));
     engine.Stop();
+    ExpectNoComplaints();
+}
+
+/// It only answers, and doesn't always say what.
+TEST_F(NetworkInterfaces, AWirelessOneIsNotMistakenForAnotherByItsInput) {
+    rack.Add(AddressOf(0), FindInterfaceModel("VNSA WIFI"));
+    rack.With(0, [](CWiredInterface &interface) {
+        interface.settings.dmx[0] = 17;
+        interface.SetInput(0, QByteArray(12, 'A').leftJustified(512, '\0'));  // like a serial number
+    });
+    const DeviceRef record = Search().value(0);
+    ASSERT_TRUE(record && record->separatePorts);
+    record->ports[0].mode = kPortInput;
+    CableFaults slow;
+    slow.delayMs = 30;
+    rack.SetFaults(0, slow);
+    int closed = 0;
+    for (int i = 0; i < 200; ++i) {
+        record->mailbox.RequestDmxInput(0);
+        QTest::qWait(25);
+        closed += !record->IsOpen();
+    }
+    EXPECT_EQ(closed, 0);
     ExpectNoComplaints();
 }

@@ -80,3 +80,16 @@ TEST_F(ArtNetOutput, WhoeverFallsSilentIsDarkForAMomentButNobodyWhoGetsLevelsAno
     Play();
     EXPECT_EQ(toNode, Counts());
 }
+
+/// The first poll, or the answer to it, got lost.
+TEST_F(ArtNetOutput, ANodeKeepsItsLightWhileItIsLookedForAnew) {
+    manager.SetNodes({CArtNetNode(LoopbackAddress(2) + "|0x00|Node||0|1;0;0x01")}, 0);
+    sender(frame, 8, settings);
+    manager.RemoveDetectedNodes();
+    for (int ms = 0; ms < manager.pollMs + 1000; ms += 50) {
+        sender(frame, 8, settings);
+        QTest::qWait(50);
+    }
+    Count(node, toNode);
+    EXPECT_EQ(toNode, (Counts{{1, {1, 0}}}));
+}

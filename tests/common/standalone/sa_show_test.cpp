@@ -7,7 +7,7 @@
 
 TEST(SaShow, ConfigurationsComeBackFromTheInterface) {
     CSaConfig config;
-    config.universes = {0, 1, -1, -1};
+    config.universes = {0, -1, -1, -1};  // an input has none
     config.channelCounts = {512, 100, 0, 0};
     config.ioMode = 2;
     config.mergeInOut = config.msLtp = config.displayOff = config.summerTime = config.slave = true;

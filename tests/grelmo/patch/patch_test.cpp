@@ -527,8 +527,8 @@ TEST_F(Patching, ATestedUniverseGoesOutDarkBeforeItFallsSilent) {
         output.ToggleUniverse(7);
         EXPECT_TRUE(project.universes.IsSent(7));
     }
-    Advance(500);
     EXPECT_EQ(std::accumulate(project.universes.output.begin(), project.universes.output.end(), 0), 77);
+    Advance(500);
     EXPECT_TRUE(project.universes.IsSent(7));
     Advance(2000);
     EXPECT_FALSE(project.universes.IsSent(7));

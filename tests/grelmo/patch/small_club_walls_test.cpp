@@ -84,9 +84,9 @@ TEST(SmallClub, KeepsItsLightWhenStripsArePatchedAgain) {
     constexpr int kWall = 2, kStart = 7 * kUniverseChannels, kLamps = 12;
     HoldsInEachClub(
         [&](CSmallClub &club) {
-            CStripPatch drawn({80, 56}, kStart, CreateRgbProfile());
-            drawn.AddDefaultStrip(kLamps / 2, QPoint(200, 200));
-            drawn.AddDefaultStrip(kLamps / 2, QPoint(230, 260));
+            CStripPatch drawn({24, 24}, kStart, CreateRgbProfile());
+            drawn.AddDefaultStrip(kLamps / 2, QPoint(60, 60));
+            drawn.AddDefaultStrip(kLamps / 2, QPoint(90, 120));
             InstallMatrices(club.project, MakeStripLayout(drawn, true), kWall);
             club.AddSelection({{2, 0, 6, 4}}, kWall);
             club.AddSelection({{0, 0, 3, 3}, {5, 5, 4, 3}}, kWall).ConvertToShape(club.project.Layout());
@@ -98,7 +98,7 @@ TEST(SmallClub, KeepsItsLightWhenStripsArePatchedAgain) {
             }
 
             CStripPatch again = LoadStrips(club.project.Layout(), *club.project.Layout().matrices.At(kWall));
-            again.AddDefaultStrip(3, QPoint(10 * club.Any(30), 10 * club.Any(30)));
+            again.AddDefaultStrip(3, QPoint(10 * club.Any(20), 10 * club.Any(20)));
             InstallMatrices(club.project, MakeStripLayout(again, club.Any(2)), kWall);
             club.Settle();
             for (int lamp = 0; lamp < kLamps; ++lamp) {

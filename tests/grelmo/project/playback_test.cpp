@@ -8,6 +8,7 @@
 #include "grelmo/effects/basic/color_effect.h"
 #include "grelmo/effects/pictures/picture_effect.h"
 #include "grelmo/effects/steps/step_effect.h"
+#include "grelmo/project/file/project_xml.h"
 #include "grelmo/project/timeline/time_blocks.h"
 #include "tests/grelmo/support/test_project.h"
 
@@ -203,6 +204,27 @@ TEST_F(Playback, WhatIsSeenThroughAnotherSceneStays) {
     EXPECT_PRED3(IsNear, Shown(0, 0), 0x000080, 9);
     Advance(600);
     EXPECT_EQ(Shown(0, 0), 0u);
+}
+
+TEST_F(Playback, APartComesBackFromUnderTheWholeWall) {
+    CMatrixSelection &part = AddSelection({{0, 0, 2, 2}}), &corner = AddSelection({{7, 3, 1, 1}});
+    PlayOn(part, red);
+    Advance(25);
+    Choose(whole);
+    for (const int scene : {blue, green, green, blue}) {
+        playback.PressScene(scene);
+        Advance(50);
+    }
+    EXPECT_EQ(Shown(0, 0), kRed) << "two scenes have come and gone above it";
+
+    const PlayItemId block = playback.PlaySceneOnSelection(blue, whole, false)->id;
+    Advance(50);
+    const PlayItemId other = playback.PlaySceneOnSelection(green, corner, false)->id;
+    Advance(50);
+    playback.RemoveItem(block);
+    playback.RemoveItem(other);
+    Advance(50);
+    EXPECT_EQ(Shown(0, 0), kRed) << "blocks of a time line have come and gone above it";
 }
 
 TEST_F(Playback, AButtonEndsTheStepsThatItStartedWhateverIsChosen) {
@@ -680,6 +702,35 @@ TEST_F(Playback, WhatPlaysFollowsTheMatrices) {
     ASSERT_EQ(corners.shapeParts.size(), 2u);
     EXPECT_NEAR(corners.shapeParts[1].viewRect.x() - corners.shapeParts[0].viewRect.x(), 6 * 0.35, 1e-4)
         << "a file would lose the shape";
+}
+
+TEST_F(Playback, MatricesKeepTheirPlacesWhileTheCellsAreResized) {
+    CMatrixLayout &layout = project.Layout();
+    CMatrix &far = AddMatrix({2, 2}, 1024);
+    far.viewOffsetX = 78.5f;
+    for (int step = 0; step < 200; ++step) {
+        CellGeometry cells = layout.cells;
+        cells.size.setX(0.2f + 0.01f * float(step % 30));
+        layout.SetCells(cells);
+    }
+    layout.SetCells({});
+    EXPECT_EQ(TruncateScaled(far.viewOffsetX, 100), 7850) << "in the file it would lie on another cell";
+}
+
+TEST_F(Playback, PaintedStepsOutliveAMatrixThatWasDraggedFarAway) {
+    auto steps = std::make_unique<CStepEffect>();
+    steps->NewStep(0, nullptr)->DrawShape({0, 0, 2, 2}, Qt::blue, {}, whole.areaSizes[0]);
+    const QImage &painted = steps->Steps().At(0)->image;
+    const QRgb before = painted.pixel(0, 0);
+    Scene(red).layers[0] = std::move(steps);
+    CMatrix &dragged = *project.Layout().matrices.At(1);
+    const float place = dragged.viewOffsetX;
+    for (const float way : {1e5f, 0.f}) {
+        dragged.viewOffsetX = place + way;
+        dragged.viewOffsetY = -way;
+        choices.UpdateSelections();
+        EXPECT_EQ(painted.pixel(0, 0), before);
+    }
 }
 
 TEST_F(Playback, StaticLevelsStayInTheirSelectionAndFade) {

@@ -66,6 +66,7 @@ TEST_F(Settings, WhatIsReadIsWrittenAgain) {
     EXPECT_EQ(store.dmx.sacnOut.priority, 150);
     EXPECT_EQ(store.deviceConfigs.at(0).ports[3].universe, 254);
     EXPECT_EQ(store.VideoOutput(0).rect, QRect(5, 6, 70, 80));
+    EXPECT_EQ(store.wholeOutput.displayMode, VideoOutputParams::Adjust) << "older settings have it behind the others";
     store.audioDevices.input = "Line | 1";
     store.transitionTriggers.pause.rs232In = "a#b|c";
     store.SetLockPassword("backstage");

@@ -315,6 +315,21 @@ TEST_F(EffectPlaybackTest, AMatrixEffectKeepsToItsCellsWhenItIsEdited) {
     EXPECT_FALSE(step.FindWriter(a));
 }
 
+TEST_F(EffectPlaybackTest, AColorEffectStaysOnItsMatrixWhenItIsEdited) {
+    CMatrix &matrix = AddMatrix(desk, fixtures, 4);
+    CEffectScene &source = AddColor(90);
+    desk.Select({b, c});
+    content.currentGroup->selectedMatrices = {&matrix};
+    ASSERT_TRUE(playback.StartEffectScene(&source));
+    desk.Tick();
+    show.effectRuntime.SetEffect(MakeStillColor({60, 0, 0, 0}, 100000));
+    show.effectSteps.ApplyEffectToScene(&source, true, CEffectSteps::Refresh::Restart, -1, -1);
+    const CEffect &effect = *content.runningEffectScenes.At(0)->FirstEffect();
+    EXPECT_EQ(effect.Matrix(), &matrix);
+    EXPECT_EQ(effect.cells.size(), 4u) << "it runs over those between, too";
+    EXPECT_EQ(Output(), Levels8({0, 60, 60, 0}));
+}
+
 TEST_F(EffectPlaybackTest, ASliderMovesTheSelectedFixturesOfItsEffect) {
     auto effect = std::make_unique<CPresetEffect>();
     effect->channels = {{ChannelType::Shutter, -1}};

@@ -269,6 +269,7 @@ void FullShow::AddTimeLines() {
     scenes.blocks.resize(2);  // one without a scene
     scenes.blocks[0].page = &Page(1);
     scenes.blocks[0].scene = Page(1).scenes.At(0);
+    scenes.blocks[0].holdsAtEnd = true;
     scenes.blocks[1].start = 5000;
     video.name = "Film";
     video.kind = kVideoTrack;

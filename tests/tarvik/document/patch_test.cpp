@@ -2,6 +2,9 @@
 
 #include <QTemporaryDir>
 
+#include "tarvik/document/patching/apply_patch.h"
+#include "tarvik/document/patching/patch_copy.h"
+#include "tarvik/document/steps/scene_history.h"
 #include "tarvik/document/steps/step_edits.h"
 #include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tarvik/model/fixtures/group.h"
@@ -270,4 +273,48 @@ TEST_F(PatchTest, AFixtureThatMovesTakesItsOwnAlongAndInheritsNothing) {
     }
     desk.Tick();
     EXPECT_EQ(desk.Output(3, 7), 99) << "a universe without fixtures, lit by hand";
+}
+
+/// Faders of single channels once had levels of their own in the steps, over or under those of the fixture.
+TEST_F(PatchTest, AFixtureTakesOverTheSingleChannelsOfAnOlderFile) {
+    CFixture &par = desk.AddFixture(GenericProfile::Rgb, 0, 0);
+    const auto channel = [this](int address) -> CFixture & { return *show.patch.GetChannelFixture(0, address); };
+    CScene &scene = desk.AddScene("Latest"), &highest = desk.AddScene("Highest");
+    highest.priority = 0;
+    for (CScene *one : {&scene, &highest}) {
+        desk.AddStep(*one, 0, 1000, {{channel(0), {90}}, {par, {50, 60, 70}}, {channel(1), {20}}, {channel(9), {99}}});
+    }
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("old.ol3");
+    show.saver.Save(path, {}, {});
+    ASSERT_TRUE(show.saver.Wait().ok);
+    ASSERT_TRUE(show.LoadFromFile(path).ok);
+
+    const auto light = [this](int place) {
+        Layer levels(4);
+        desk.Page().scenes.At(place)->steps.At(0)->Render(levels, false);
+        return std::vector<int>{levels[0][0], levels[0][1], levels[0][2], levels[0][9]};
+    };
+    EXPECT_EQ(light(0), std::vector<int>({50, 20, 70, 99}));
+    EXPECT_EQ(light(1), std::vector<int>({90, 60, 70, 99}));
+    CScene &opened = *desk.Page().scenes.At(0);
+    show.Content().editScene = &opened;
+    opened.selectedSteps = {opened.steps.At(0)};
+    show.edit.SetChannelLevel(0, 1, 30);
+    EXPECT_EQ(light(0), std::vector<int>({50, 30, 70, 99}));
+}
+
+TEST_F(PatchTest, RecordedStepsCanBeUndoneAfterAProfilesUpdate) {
+    CFixture &par = desk.AddFixture(GenericProfile::Rgb, 0, 0);
+    CScene &scene = desk.AddScene();
+    CStepRenderer &step = desk.AddStep(scene, 0, 1000, {{par, {50, 60, 70}}});
+    CSceneHistory history(scene);
+    step.SetFixtureChannelAt(par, 1, 200);
+    history.Push(CSceneHistory::kSingleChange, "Level");
+    CPatchCopy patch(content);
+    CPatchCopy::SetProfile({patch.entries.At(0)}, patch.AddProfile(*par.profile));
+    ApplyPatch(show, patch);
+    EXPECT_TRUE(history.IsChanged()) << "else nobody asks whether to keep it";
+    history.Restore(0);
+    EXPECT_EQ(scene.steps.At(0)->FindWriter(&par)->Level(1), 60);
 }

@@ -437,6 +437,20 @@ TEST_F(SelectionEditTest, PositionPresetsAreStoredByFixture) {
     EXPECT_EQ(preset.entries[0].fixture, &scanner);
 }
 
+TEST_F(SelectionEditTest, AComponentIsSwitchedOnByItself) {
+    CFixture &par = desk.AddFixture(GenericProfile::Rgb, 0, 0);
+    desk.Select({&par});
+    CScene &scene = EditScene(par);
+    show.colors.SetColor({10, 0, 20, 0, 30, 0, 0, 0}, Heads::Cell);
+    show.colors.ReleaseColorChannel(0, Heads::Cell);
+    show.colors.ReleaseColorChannel(1, Heads::Cell);
+    show.colors.RecordColorChannel(1, 120, 0, Heads::Cell);
+    Layer light(4);
+    light[0].fill(77);
+    scene.steps.At(1)->Render(light, false);
+    EXPECT_EQ(Levels8(light[0].begin(), light[0].begin() + 3), Levels8({77, 120, 30}));
+}
+
 // --- What an effect drives
 
 TEST_F(SelectionEditTest, AnEditedEffectMarksItsChannels) {

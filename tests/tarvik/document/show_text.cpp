@@ -320,6 +320,7 @@ QStringList DescribeTimeLine(const CTimeLineData &timeLine) {
             ADD(block.stop);
             ADD(block.length);
             ADD(block.scene);
+            ADD(block.holdsAtEnd);
             lines += "page = " + (block.page ? block.page->name : QString("-"));
             ADD(block.media.file);
             ADD(block.media.length);

@@ -699,6 +699,10 @@ TEST_F(PagePlayingTest, TheEditedSceneRepeatsWithoutFades) {
     desk.show.Content().editScene = &scene;
     desk.Start(scene);
     EXPECT_EQ(Levels(20), QVector<int>(20, 100));
+    desk.AddStep(scene, 0, 100, {{*lamps[0], {50}}});
+    desk.show.live.SetPause(true);
+    desk.Start(scene);
+    EXPECT_EQ(Levels(20), QVector<int>(20, 100)) << "the desk's pause holds it too";
     desk.options.dmxEditOutput = false;
     EXPECT_EQ(Levels(1), QVector<int>({0}));
     desk.show.Content().editScene = nullptr;

@@ -7,7 +7,6 @@
 #include "common/windows/standalone/sa_form.h"
 #include "common/windows/standalone/sa_session.h"
 #include "common/windows/triggers/calendar/calendar_days.h"
-#include "common/windows/triggers/calendar/calendar_editor.h"
 
 namespace {
 
@@ -123,8 +122,10 @@ QGridLayout *CTimeTriggersWnd::LayOutDaily() {
 
 void CTimeTriggersWnd::Edit(const Change &change) {
     if (const SaEntry *scene = session.scenes.Current()) {
-        CCalendarEditor editor(*scene->trigger);
-        change(*scene->trigger, editor);
+        if (!editor || !editor->IsOf(*scene->trigger)) {
+            editor.emplace(*scene->trigger);
+        }
+        change(*scene->trigger, *editor);
         session.SetModified();
     }
 }
@@ -185,14 +186,19 @@ void CTimeTriggersWnd::ConnectDays() {
 }
 
 void CTimeTriggersWnd::SwitchStart(bool on) {
-    Edit([this, on](CSaTimeTrigger &trigger, CCalendarEditor &editor) {
-        editor.SetStart(on, QDateTime::currentDateTime());
-        while (on && session.scenes.IsStartTaken()) {
+    bool isNew = false;
+    Edit([&](CSaTimeTrigger &trigger, CCalendarEditor &calendar) {
+        isNew = on && !trigger.startDate.isValid();
+        calendar.SetStart(on, QDateTime::currentDateTime());
+        while (isNew && session.scenes.IsStartTaken()) {
             AddOneHour(trigger.startDate, trigger.startTime);
         }
     });
     if (on) {
         session.scenes.PutIntoMemory();
+    }
+    if (on && !isNew) {  // it starts and ends as before
+        WarnOfSameStart();
     }
 }
 

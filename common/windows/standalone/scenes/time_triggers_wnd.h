@@ -2,10 +2,11 @@
 
 #include <QWidget>
 #include <functional>
+#include <optional>
 
 #include "common/triggers/sa_time_trigger.h"
+#include "common/windows/triggers/calendar/calendar_editor.h"
 
-class CCalendarEditor;
 class CClockEdit;
 class CCalendarDays;
 class CSaSession;
@@ -54,6 +55,7 @@ private:
     void ShowDaily(const CSaTimeTrigger &trigger, bool repeats);
 
     CSaSession &session;
+    std::optional<CCalendarEditor> editor;  // of the scene that was edited last
     CCalendarDays *const days;
     const Side start, end;
     QCheckBox *const repeat;

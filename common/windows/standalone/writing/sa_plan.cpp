@@ -31,7 +31,8 @@ public:
           target(target),
           device(target == SaTarget::Memory || HasOwnImage(record) ? record.get() : nullptr),
           config(device ? device->saConfig : session.devices.DefaultConfig()),
-          isController(record && record->typeCode == kControllerType) {}
+          isController(record && record->typeCode == kControllerType),
+          hasAreasMode(session.devices.HasAreasMode(device ? record : nullptr)) {}
 
     SaPlan Plan() {
         PlanOptions();
@@ -190,7 +191,7 @@ private:
         std::vector<quint8> modes = session.host.Modes();
         const size_t slotCount = modes.size();
         const quint8 lastKnown = session.devices.AllHaveAreas() ? kScheduleMode : kDimmerMode;
-        EraseIf(modes, [=](quint8 mode) { return mode > lastKnown; });
+        EraseIf(modes, [=](quint8 mode) { return mode > lastKnown || (mode == kAreasMode && !hasAreasMode); });
 
         // Without a way to choose a scene, it has to begin with one.
         int &firstScene = plan.show.options.startScenes[0];
@@ -212,7 +213,7 @@ private:
     const SaTarget target;
     const CDeviceRecord *const device;  // null with the default configuration
     const CSaConfig &config;
-    const bool isController;
+    const bool isController, hasAreasMode;
     SaPlan plan;
     QHash<SaSceneId, int> numbers;
     QVector<int> areas;  // those that have scenes

@@ -442,6 +442,9 @@ void CSaWriter::ResetMemory() {
                 if (!isReset) {
                     Tell(device, Translate(Text::ResetMemoryFailed));
                 }
+                if (session.host.traits.fillsMemory) {
+                    session.devices.OutdateScenes();  // the settings alone would tell of scenes that are gone
+                }
                 Next();
             });
         });

@@ -303,9 +303,11 @@ void CLineEditor::Paste(int ms, CTimeLine &line) {
     }
     const int shift = moving.empty() ? 0 : ShiftToSee(moving);
     for (size_t i = 0; i < moving.size(); ++i) {
-        CTimeBlock &block = *pasted.Entries()[i].block;
-        block.start = moving[i].start + shift;
-        const int room = moving[i].line->LatestEnd(block, scale.View().Length()) - block.start;
+        pasted.Entries()[i].block->start = moving[i].start + shift;
+    }
+    for (const auto &[pastedBlock, target] : pasted.Entries()) {
+        CTimeBlock &block = *pastedBlock;
+        const int room = target->LatestEnd(block, scale.View().Length()) - block.start;
         if (room > 0) {
             block.length = std::min(block.length, room);
         }

@@ -273,9 +273,12 @@ void CTransport::SetPosition(int ms) {
 }
 
 void CTransport::GoMarker() {
+    const CTimeMarker *marker = scale.Markers().After(-1);
     // In a pause at the very beginning, the cursor can't stand before its marker.
-    const bool waitsAtStart = paused && scale.Pos() == 0;
-    if (const CTimeMarker *marker = waitsAtStart ? scale.Markers().After(-1) : scale.MarkerAfterCursor()) {
+    if (!(marker && marker->pause && paused && scale.Pos() == 0)) {
+        marker = scale.MarkerAfterCursor();
+    }
+    if (marker) {
         GoToMarker(scale.Markers().IndexOf(marker));
     }
 }

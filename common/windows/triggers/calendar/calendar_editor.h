@@ -14,6 +14,7 @@ public:
     /// The times must outlive it.
     explicit CCalendarEditor(CalendarTimes &edited) : times(edited) {}
 
+    bool IsOf(const CalendarTimes &others) const { return &times == &others; }
     Mode GetMode() const;
 
     /// Switched on, it starts and ends when it did before it was switched off; the first time it starts now.

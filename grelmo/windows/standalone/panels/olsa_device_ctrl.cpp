@@ -53,10 +53,10 @@ bool OLSADeviceCtrl::IsPanelOf(const DeviceRef &device) {
     return !device || (SaButtonCount(device->typeCode) == kPages * kButtonsOfPage && !IsOmbra(device));
 }
 
-// The mapper gives an interface one area, so there is none to choose.
 void OLSADeviceCtrl::ShowModes() {
     const int widthBefore = modes->width();
-    modes->SetOffered(!session.devices.Current(), session.devices.Has(&CDeviceRecord::hasAreas));
+    const DeviceRef &device = session.devices.Current();
+    modes->SetOffered(session.devices.HasAreasMode(device), session.devices.Has(&CDeviceRecord::hasAreas));
     modes->move((width() - modes->width()) / 2, kModesTop);
     page = modes->width() == widthBefore ? page : 0;
 }

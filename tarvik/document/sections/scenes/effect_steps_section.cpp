@@ -1,5 +1,7 @@
 #include "tarvik/document/sections/scenes/effect_steps_section.h"
 
+#include <QtCore/QSet>
+
 #include "tarvik/document/sections/fixture_ids.h"
 #include "tarvik/document/show.h"
 #include "tarvik/document/tarvik_file.h"
@@ -73,10 +75,12 @@ void ReadStepFixtures(CTarvikFile &file, CStepRenderer &step, const CFixtureIds 
     if (!file.SelectElement("VNStepFixts")) {
         return;
     }
+    QSet<const CFixture *> taken;
     for (int i = 0; file.SelectElement("VNStepFixt", i); ++i) {
         QByteArray levels;
         CFixture *fixture = ReadStepFixture(file, fixtures, levels);
-        if (fixture && !step.FindWriter(fixture)) {
+        if (fixture && !taken.contains(fixture)) {
+            taken.insert(fixture);
             step.AddWriter(*fixture, reinterpret_cast<const quint8 *>(levels.constData()), levels.size());
         }
         file.SelectElement("..");

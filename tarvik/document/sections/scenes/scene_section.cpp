@@ -185,7 +185,7 @@ void WriteScene(CTarvikFile &file, CScene &scene, const CPage &page, const ShowC
     WriteLiveTriggers(file, scene);
     WriteMaskList(file, scene, content);
     // A time line that plays brings its scenes back by itself.
-    const bool plays = page.GoesOn(scene) && !(scene.externalControl && content.timeLineSet.playing);
+    const bool plays = page.GoesOn(scene) && !(scene.followsTimeLine && content.timeLineSet.playing);
     file.WriteBool("VNPlayingScene", plays);
     if (plays) {
         file.WriteInt("VNPlayingOrder", content.playingEntries.indexOf(page.FindEntry(&scene)));

@@ -22,9 +22,9 @@ namespace {
 constexpr int kSingleChannel = -1;  // in the list: universe and address follow; else the fixture's number, then a count
 
 /// Steps of preset effects, and those in which the effect's own levels were changed, can't be made again from it.
-bool IsRecorded(const CScene &scene, int firstStep) {
+bool IsRecorded(const CScene &scene, int firstStep, const std::function<void()> &breathe) {
     const CEffect *effect = scene.steps.At(firstStep)->effect;
-    return !effect || effect->Type() == EffectType::Preset || !CEffectSteps::AreAsMade(scene, firstStep);
+    return !effect || effect->Type() == EffectType::Preset || !CEffectSteps::AreAsMade(scene, firstStep, breathe);
 }
 
 void WriteRecordedStep(CTarvikFile &file, const CStepRenderer &step, std::optional<QVector<int>> &known) {
@@ -149,7 +149,7 @@ void WriteSteps(CTarvikFile &file, const CScene &scene, const std::function<void
     std::optional<QVector<int>> places;
     for (int i = 0; i < scene.steps.Count();) {
         const int end = scene.NextVisibleStep(i);
-        if (!IsRecorded(scene, i)) {
+        if (!IsRecorded(scene, i, breathe)) {
             file.AddElement(list, "VNStep");
             WriteEffectStep(file, *scene.steps.At(i));
             i = end;

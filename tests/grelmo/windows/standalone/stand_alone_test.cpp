@@ -308,6 +308,10 @@ TEST_F(StandAlone, EachVirtualDeviceGetsAFolderWithItsOwnUniversesAndStaysInTheP
     EXPECT_EQ(std::tuple(master.isSlave, master.firstUniverse, master.universeCount), std::tuple(false, 0, 2));
     EXPECT_EQ(std::tuple(slave.slaveNumber, slave.firstUniverse, slave.universeCount), std::tuple(1, 2, 1));
     EXPECT_EQ(slave.scenes.at(0).steps.at(1).levels.at(0).left(3).toHex(), "ff0000");
+
+    ChooseDevice(0);
+    Button(dock, "Remove").click();
+    EXPECT_FALSE(dock.session.devices.Config().slave) << "without a master it would wait for ever";
 }
 
 TEST_F(StandAlone, AFullCardAndACancelledWriteAreToldAndLeaveNothingBehind) {
@@ -454,7 +458,7 @@ TEST_F(StandAlone, ThePanelOfKeysTakesScenesAndColoursAndTheInterfaceGetsThem) {
     });
     EXPECT_EQ(OutcomeOf(dock, [&](CSaWriter &) { write.click(); }), "");
     EXPECT_EQ(Written(kColors).left(16), "ff0000ffff800009");
-    EXPECT_EQ(Written(kModes), "00010203040506");
+    EXPECT_EQ(Written(kModes), "000102030406ff");
 
     // With other universes it needs a new card first.
     OpenTab(dock, "In / Out Config");
@@ -466,6 +470,9 @@ TEST_F(StandAlone, ThePanelOfKeysTakesScenesAndColoursAndTheInterfaceGetsThem) {
     const size_t count = Image().scenes.size();
     EXPECT_EQ(WriteConfig(), "") << "no question about one's own show";
     EXPECT_EQ(Written(kOptions).mid(8, 4).toInt(nullptr, 16), int(count));
+
+    EXPECT_EQ(OutcomeOf(dock, [](CSaWriter &writer) { writer.ResetMemory(); }), "");
+    EXPECT_TRUE(dock.session.devices.allowsConfigOnly) << "its scenes are on the card, and it needs its settings again";
 }
 
 TEST_F(StandAlone, TheDiscsChooseTheDaysOfATimeTrigger) {

@@ -373,6 +373,25 @@ TEST_F(TimeLineDock, ARecordingPlaysWhatTheUserSaw) {
     EXPECT_EQ(Blocks(0), "Way 1000-1499, Red 1499-1500, Way 1500-3500");
 }
 
+TEST_F(TimeLineDock, ARecordingKeepsWhatLiesOverTheSceneThatStartsElsewhere) {
+    CMatrixSelection &right = AddSelection({QRect(2, 0, 2, 1)});
+    Open();
+    Transport().Record();
+    for (const int scene : {Red, Green}) {
+        RunTo(1000 * (scene + 1));
+        project.playback.PlayScene(scene);
+    }
+    RunTo(5000);
+    project.playback.PlaySceneOn(Red, right, nullptr);
+    RunTo(6000);
+    const std::string live = Light(0) + Light(3);
+    Transport().StopPlaying();
+    Tick();
+    Transport().StartPlaying();
+    RunTo(5500);
+    EXPECT_EQ(Light(0) + Light(3), live);
+}
+
 TEST_F(TimeLineDock, BlocksAndTheirUndoPointsFollowTheProject) {
     AddMatrix({4, 1}, 12);
     AddMatrix({4, 1}, 24);

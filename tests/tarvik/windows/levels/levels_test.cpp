@@ -70,6 +70,13 @@ TEST_F(Faders, SetAndReleaseChannelsWithAndWithoutAFixture) {
     Tick();
     EXPECT_EQ(State(15), PresetState::Effect);
     EXPECT_FALSE(Of<CDmxSlider>(15).isEnabled());
+    desk.AddFixture(desk.AddProfile16Bit({ChannelType::Dimmer}), 0, 9);
+    desk.show.UpdatePatch(true);
+    window.ShowEffectChannels({EffectChannels::Dimmers});
+    Tick();
+    for (const int half : {9, 10}) {
+        EXPECT_EQ(State(half), PresetState::Effect);
+    }
 
     desk.show.NewShow();
     Tick();

@@ -129,6 +129,15 @@ TEST_F(Editing, WhatWasSetByHandStays) {
     EXPECT_EQ(std::tuple(b.remote, b.contact, b.dmxInChannel), std::tuple(7, 2, 9));
 }
 
+TEST_F(Editing, CopiesOfASceneGetNumbersOfTheirOwn) {
+    CSaTimeTrigger &a = AddScene("a").timeTrigger, &copy = AddScene("a copy").timeTrigger,
+                   &other = AddScene("other").timeTrigger, &copyOfCopy = AddScene("another copy").timeTrigger;
+    a.button = copy.button = copyOfCopy.button = 0;
+    other.button = 1;
+    Button(Open(), "Drop all scenes and set buttons").click();
+    EXPECT_EQ(std::tuple(a.button, copy.button, other.button, copyOfCopy.button), std::tuple(0, 2, 1, 3));
+}
+
 TEST_F(Editing, AnInputStartsOneThingOnly) {
     UseAreas();
     CSaTimeTrigger &a = AddScene("a", true).timeTrigger, &b = AddScene("b").timeTrigger;
@@ -162,6 +171,34 @@ TEST_F(Editing, AnInputStartsOneThingOnly) {
     ASSERT_EQ(WriteCard(), "");
     EXPECT_EQ(Image().contactFunctions, QByteArray(16, 0) + char(4));
     EXPECT_TRUE(BoxAfter([&] { Button(triggers, "RS232 Protocol").click(); }).contains("9600"));
+}
+
+TEST_F(Editing, ASlipInTheCalendarMovesNoEnd) {
+    CSaTimeTrigger &a = AddScene("a").timeTrigger;
+    CSaTimeTrigger &b = AddScene("b").timeTrigger;
+    Connect({"OLSA E PRO"});
+    Open();
+    auto &pane = Find<CTimeTriggersWnd>();
+    Button(pane, "Start schedule :").click();
+    Select(kOutside, 0);
+    Button(pane, "Start schedule :").click();
+    Button(pane, "End schedule :").click();
+    const auto end = [&b] { return std::pair(b.endDate, b.endTime); };
+
+    a.startDate = b.startDate = b.endDate = {2099, 5, 6};
+    a.startTime = b.startTime = {21, 0};
+    b.endTime = {21, 30};
+    Button(pane, "Start schedule :").click();
+    EXPECT_TRUE(BoxAfter([&] { Button(pane, "Start schedule :").click(); }).contains("2 triggers"));
+    EXPECT_EQ(std::pair(b.startTime, end()), std::pair(QTime(21, 0), std::pair(QDate(2099, 5, 6), QTime(21, 30))));
+
+    Button(pane, "Repeat every year").click();
+    Called<QCheckBox>(pane, "by time end").click();
+    Called<CClockEdit>(pane, "daily end").SetTime({2, 0});
+    Button(pane, "Repeat every year").click();
+    EXPECT_GT(end(), std::pair(b.startDate, b.startTime));
+    Button(pane, "Repeat every year").click();
+    EXPECT_EQ(end(), std::pair(QDate(2099, 5, 6), QTime(2, 0)));
 }
 
 TEST_F(Editing, TheCalendarOfAScene) {
@@ -276,6 +313,16 @@ TEST_F(Editing, PortsRolesAndTheStandAloneMode) {
     EXPECT_FALSE(thread.IsOutputRunning()) << "an exchange doesn't end it";
     QTest::keyClick(&window, Qt::Key_Escape);
     EXPECT_TRUE(thread.IsOutputRunning() && !desk.desk.state.standAloneOpen);
+}
+
+TEST_F(Editing, ASlaveStaysOneWhileItsMasterIsAway) {
+    Connect({"OLSA E PRO", "OLSA 1024"});
+    Open();
+    ChooseDevice(1);
+    Choose(Control<QComboBox>(ShowTab(kRolesTab)), "Master");
+    ASSERT_TRUE(Config(0).slave && !Config(1).slave);
+    devices.CloseDevice(devices.OpenList()[1]);
+    EXPECT_TRUE(Config(0).slave) << "else they change places when it returns";
 }
 
 TEST_F(Editing, TheClockIsSetAndWhatFailsIsTold) {

@@ -110,6 +110,17 @@ TEST_F(Writing, EmptyAreasAreLeftOutAndASlaveGetsAllScenesOfItsMaster) {
     }
 }
 
+TEST_F(Writing, ACardForAnInterfaceElsewhereIsWholeWhicheverOneIsHere) {
+    UseAreas();
+    AddScene("A", true, 0);
+    AddScene("B", true, 1);
+    desk.show.Content().saAreaBounds = {99, 1023, 0, 0, 0};
+    Connect({"MARVO-E 1024"});  // which takes no card
+    Open();
+    ASSERT_EQ(WriteCard(), "");
+    EXPECT_EQ(Image().modes.left(8).toHex(), "000102030405ff00");
+}
+
 TEST_F(Writing, EachInterfaceGetsItsOwnPartAndPlaysOnAfterwards) {
     AddTour().timeTrigger.button = 3;
     AddScene("Second", true);
@@ -269,6 +280,35 @@ TEST_F(Writing, TheConfigurationAloneLeavesTheScenesAndAsksBeforeItTouchesAnothe
     EXPECT_EQ(Files(), QStringList());
 }
 
+TEST_F(Writing, TheWindowKnowsWhatAnInterfaceHoldsWhenItOpensAgainAndAfterAReset) {
+    AddScene("One", true);
+    desk.AddFixture(GenericProfile::Rgb, 1, 0);
+    Connect({"OLSA 1024"});
+    QWidget &window = Open();
+    Choose(Beside<QComboBox>(window, "In / Out Config"), "DMX 1 Out / DMX 2 Out");
+    Choose(Beside<QComboBox>(window, "DMX Universe 2"), "U2");
+    ASSERT_EQ(WriteMemory(), "");
+    const int count = Config().channelCounts[1];
+    Choose(Beside<QComboBox>(window, "In / Out Config"), "DMX 1 Out / DMX 2 In");
+    QTest::keyClick(&window, Qt::Key_Escape);
+    Open();
+    EXPECT_EQ(std::pair(Config().ioMode, Config().channelCounts[1]), std::pair(1, count));
+
+    const auto offersConfig = [&] {
+        bool isOffered = false;
+        InDialog([&] { Button(window, "Save in Memory").click(); },
+                 [&](QDialog &box) {
+                     isOffered = Button(box, "Update SA Config").isEnabled();
+                     box.reject();
+                 });
+        return isOffered;
+    };
+    ASSERT_EQ(WriteMemory(), "");
+    EXPECT_TRUE(offersConfig());
+    ASSERT_EQ(Outcome([](CSaWriter &writer) { writer.ResetMemory(); }), "");
+    EXPECT_FALSE(offersConfig()) << "it would tell of scenes that are gone";
+}
+
 TEST_F(Writing, AnInterfaceThatPlaysNothingIsLeftOutAndNamed) {
     AddScene("One", true);
     Connect({"OLSA 1024", "OLSA 1024"});  // nothing is patched in the universe of the second
@@ -279,6 +319,16 @@ TEST_F(Writing, AnInterfaceThatPlaysNothingIsLeftOutAndNamed) {
     Choose(Beside<QComboBox>(ShowTab(kConfigTab), "Channels"), "0");
     EXPECT_EQ(BoxAfter([this] { Find<CSaWriteBar>().writer->WriteDevices(true); }),
               "Device #1 : No output channels selected.\nDevice #2 : No output channels selected.");
+}
+
+TEST_F(Writing, TheMemoryPlaysTheUniversesThatAreChosenForTheLevels) {
+    AddScene("One", true);
+    Connect({"OLSA 1024", "OLSA 1024"});
+    devices.OpenList()[1]->ports[0].universe = 0;
+    Open();
+    WriteMemory();
+    EXPECT_EQ(Memory(1).Block(kStep, 1, 1, 0), Memory(0).Block(kStep, 1, 1, 0));
+    EXPECT_EQ(Memory(1).erasures, 1);
 }
 
 TEST_F(Writing, ASuccessSaysWhereTheShowIsNow) {

@@ -13,6 +13,7 @@
 #include "common/windows/timeline/lines/time_line_header.h"
 #include "tarvik/document/show_file.h"
 #include "tarvik/windows/media/video_opt_dlg.h"
+#include "tarvik/windows/triggers/go_box.h"
 #include "tests/common/support/difference.h"
 #include "tests/common/support/form_user.h"
 #include "tests/common/support/media_files.h"
@@ -329,6 +330,17 @@ TEST_F(TimeLineEditing, PastesOntoTheLinesThatWereCopiedFromAndForgetsDeletedSce
     EXPECT_EQ(CSceneTimeBlock::From(*Editor().Lines()[0]->blocks[0])->page, &other);
 }
 
+TEST_F(TimeLineEditing, BlocksThatAreCutAndPastedTogetherKeepTheirLengths) {
+    AddBlock(red, 10000, 2000);
+    AddBlock(blue, 12000, 2000);
+    Open();
+    Drag(At(9000), At(15000, 1));
+    window->Pane().commands.Copy();
+    window->Pane().DeleteSelection();
+    Editor().Paste(11000, *Editor().Lines()[0]);
+    EXPECT_EQ(Blocks(0), "Red 11000-13000, Blue 13000-15000");
+}
+
 TEST_F(TimeLineEditing, TriggerButtonsStayOnTheirMarkers) {
     AddMarker(20000, false).name = "Late";
     AddMarker(10000, false).name = "Early";
@@ -360,6 +372,29 @@ TEST_F(TimeLineEditing, TriggerButtonsStayOnTheirMarkers) {
     EXPECT_EQ(window->Markers().size(), 3) << "closing another tab loses no edit";
     emit Tabs().tabChanged(1);
     EXPECT_EQ(names(), "Late - - -");
+}
+
+TEST_F(TimeLineEditing, AnEditorOfATriggerButtonKeepsItsMarkerWhileTheUserLooksAtAnotherTimeLine) {
+    AddMarker(10000, false).name = "First";
+    AddMarker(20000, false).name = "Second";
+    Set().timeLines.resize(2, Record());
+    Open();
+    for (const bool returns : {false, true}) {
+        CTriggerButtonData &button = AddButton(-1, -1);
+        CGoBox box(button);
+        box.show();
+        Button(box, "Marker :").click();
+        Choose(Control<QComboBox>(box), "Second");
+        Parts().scale.AddMarker(returns ? 5000 : 6000);  // which gives it another number
+        emit Tabs().tabChanged(1);
+        if (returns) {
+            emit Tabs().tabChanged(0);
+        }
+        box.Store();
+        emit Tabs().tabChanged(0);
+        ASSERT_TRUE(button.timeMarker) << returns;
+        EXPECT_EQ(button.timeMarker->name, "Second") << returns;
+    }
 }
 
 TEST_F(TimeLineEditing, EditsSurviveAnImportOfScenes) {

@@ -206,6 +206,16 @@ TEST_F(TimeLineWindow, StepsToMarkersGoOnFromWhereItPlays) {
     EXPECT_GE(Transport().Position(), 45000);
 }
 
+TEST_F(TimeLineWindow, GoLeadsFromTheBeginningToTheNextMarker) {
+    AddMarker(0, false);
+    AddMarker(10000, false);
+    Open();
+    Transport().StartPlaying();
+    Transport().SetPaused(true);
+    Transport().GoMarker();
+    EXPECT_EQ(Transport().Position(), 10000);
+}
+
 TEST_F(TimeLineWindow, APauseAtTheVeryBeginningKeepsTheLightOfTheLastPass) {
     AddBlock(red, 0, 2000);
     AddBlock(blue, 50000, 10000);
@@ -521,6 +531,64 @@ TEST_F(TimeLineWindow, RecordsWhatTheUserPlaysButNotItsOwnBlocks) {
     EXPECT_EQ(Editor().events.rowCount(), 0);
     Editor().Redo();
     EXPECT_EQ(Editor().events.All().back().block, Editor().Lines()[2]->blocks[1].get());
+}
+
+TEST_F(TimeLineWindow, ASceneThatHoldsAtItsEndRepeatsInABlockUnlessItWasRecorded) {
+    show.AddStep(*red, 0, 1000, {{*show.show.Content().fixtures.At(0), {0, 255, 0}}});
+    red->loops = 1;
+    red->jumpMode = Jump::Hold;
+    AddBlock(red, 0, -1);
+    AddBlock(red, 10000, 5000);
+    Open();
+    Transport().Record();
+    RunTo(1500);
+    EXPECT_EQ(Light(), "G");
+    RunTo(2500);
+    EXPECT_EQ(Light(), "");
+    RunTo(12500);
+    EXPECT_EQ(Light(), "R");
+    RunTo(20000);
+    show.Page().StartScene(red);
+    RunTo(22500);
+    EXPECT_EQ(Light(), "G");
+    RunTo(25000);
+    show.Page().StopScene(*red, StopFlag::Disarm);
+    RunTo(26000);
+    window->StopPlaying();
+
+    window->StoreView();
+    window->ShowClosing();
+    window->ShowLoaded();
+    Transport().SetPosition(0);
+    for (const auto &[ms, light] : {std::pair(2500, ""), {12500, "R"}, {22500, "G"}, {25500, ""}}) {
+        RunTo(ms);
+        EXPECT_EQ(Light(), light) << ms;
+    }
+    for (const auto &[ms, light] : {std::pair(2500, ""), {12500, "R"}, {22500, "G"}, {25500, ""}}) {
+        Transport().SetPosition(ms);
+        Tick();
+        EXPECT_EQ(Light(), light) << "a jump to " << ms;
+    }
+}
+
+TEST_F(TimeLineWindow, RecordsASceneAgainThatItsOwnBlocksReleased) {
+    green->release = Release::All;
+    AddBlock(green, 2000, 1000);
+    Open();
+    Transport().Record();
+    RunTo(1000);
+    show.Page().StartScene(red);
+    RunTo(4000);
+    EXPECT_EQ(Light(), "");
+    show.Page().StartScene(red);
+    RunTo(6000);
+    EXPECT_EQ(Light(), "R");
+    window->StopPlaying();
+    Transport().SetPosition(0);
+    for (const auto &[ms, light] : {std::pair(1500, "R"), {2500, "G"}, {3500, ""}, {5000, "R"}}) {
+        RunTo(ms);
+        EXPECT_EQ(Light(), light) << ms;
+    }
 }
 
 TEST_F(TimeLineWindow, RandomRecordingsReplayAsTheyWereSeen) {

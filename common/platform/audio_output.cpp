@@ -1,14 +1,12 @@
 #include "common/platform/audio_output.h"
 
 #include <QAudioOutput>
-#include <QElapsedTimer>
 #include <algorithm>
 #include <chrono>
 
 /// What an output holds ready. Enough for a busy machine, and little enough that a change of the sound is heard at
 /// once.
 constexpr int kBufferMs = 100;
-constexpr int kRetryMs = 2000;  // a sound server that was started anew takes sound again
 
 /// Stands in where there is no sound card: takes samples at the pace in which they would be heard.
 class CSilentOutput : public AudioOutput {
@@ -32,21 +30,16 @@ private:
     Clock::time_point playedAt;
 };
 
-/// Plays through Qt, and goes on in silence while the device fails or is pulled out.
+/// Plays through Qt, and goes on in silence when the device fails or is pulled out.
 class CDeviceOutput : public AudioOutput {
 public:
     CDeviceOutput(const QAudioDeviceInfo &info, const QAudioFormat &format)
-        : info(info), format(format), silence(format) {
-        Open();
-        hasPlayed = IsAlive();
+        : format(format), device(info, format), silence(format) {
+        device.setBufferSize(format.bytesForDuration(kBufferMs * 1000));
+        stream = device.start();
     }
 
-    int Room() override {
-        if (hasPlayed && !IsAlive() && sinceOpened.hasExpired(kRetryMs)) {
-            Open();
-        }
-        return IsAlive() ? device->bytesFree() : silence.Room();
-    }
+    int Room() override { return IsAlive() ? device.bytesFree() : silence.Room(); }
     void Write(const char *samples, int bytes) override {
         if (IsAlive()) {
             stream->write(samples, bytes);
@@ -58,32 +51,16 @@ public:
         if (!IsAlive()) {
             return silence.WaitingMs();
         }
-        return int(format.durationForBytes(std::max(0, device->bufferSize() - device->bytesFree())) / 1000);
+        return int(format.durationForBytes(std::max(0, device.bufferSize() - device.bytesFree())) / 1000);
     }
-    void SetVolume(double newVolume) override {
-        volume = newVolume;
-        device->setVolume(volume);
-    }
+    void SetVolume(double volume) override { device.setVolume(volume); }
+    bool IsAlive() const { return stream && device.state() != QAudio::StoppedState; }
 
 private:
-    void Open() {
-        sinceOpened.start();
-        device = std::make_unique<QAudioOutput>(info, format);
-        device->setBufferSize(format.bytesForDuration(kBufferMs * 1000));
-        device->setVolume(volume);
-        stream = device->start();
-    }
-    /// Without an event loop the state doesn't tell that the sound server has gone, but there is no room any more.
-    bool IsAlive() const { return stream && device->state() != QAudio::StoppedState && device->bytesFree() >= 0; }
-
-    QAudioDeviceInfo info;
     QAudioFormat format;
-    std::unique_ptr<QAudioOutput> device;
+    QAudioOutput device;
     QIODevice *stream = nullptr;
     CSilentOutput silence;
-    double volume = 1;
-    bool hasPlayed = false;
-    QElapsedTimer sinceOpened;
 };
 
 namespace {

@@ -316,15 +316,14 @@ void CPlayback::LimitSelection(const CMatrixSelection &selection) {
 }
 
 /// But for what comes back when an upper one goes: the lower ones of a selection, and all below the newest selection.
-/// Those of time lines end with their blocks.
+/// Those that time lines play end with their blocks.
 void CPlayback::DropHiddenItems(const CMatrixSelection &newest) {
     playSlots.ForEachItem([&](CSceneRenderer &item) {
-        const bool isOfTimeLine = item.state == State::Playing && !item.isAnnounced && !item.IsStill();
-        const bool isHidden = !isOfTimeLine && playSlots.IsAnyAbove(item, [&](const CSceneRenderer &other) {
+        const bool isHidden = playSlots.IsAnyAbove(item, [&](const CSceneRenderer &other) {
             return IsIn(other) && !other.Selection().IsSame(item.Selection()) && !other.Selection().IsSame(newest) &&
                    other.Selection().Covers(item.Selection()) && other.HidesAll();
         });
-        if (isHidden && item.state != State::Queued) {
+        if (isHidden && item.state != State::Queued && !(isHeldByTimeLine && isHeldByTimeLine(item.id))) {
             QueueStop(item);
         }
     });

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "grelmo/project/playing/play_slots.h"
 
 /// Starts and stops scenes, and lets all that plays advance. On a selection a new scene comes in over the one before,
@@ -64,8 +66,9 @@ public:
     /// Stops and removes everything at once. Not from inside a tick.
     void Clear();
 
-    bool raisePlayedSlot = true;     // a slot in which a scene starts goes to the top
-    bool transitionsPaused = false;  // transitions wait for the dock's Play
+    std::function<bool(PlayItemId)> isHeldByTimeLine;  // asked before a covered item is dropped; may be empty
+    bool raisePlayedSlot = true;                       // a slot in which a scene starts goes to the top
+    bool transitionsPaused = false;                    // transitions wait for the dock's Play
 
 private:
     CSceneRenderer *CreatePlayItem(int scene, const CMatrixSelection &selection, const CTransition *transition,

@@ -1,8 +1,13 @@
 #include "grelmo/project/timeline/block_player.h"
 
+#include <limits>
+
 #include "grelmo/project/project.h"
 
 namespace {
+
+/// Of a block whose scene can't play. One without an item is being recorded: the user plays its scene.
+constexpr PlayItemId kNeverStarted = std::numeric_limits<PlayItemId>::max();
 
 bool IsSamePicture(const CSceneTimeBlock &a, const CSceneTimeBlock &b) {
     return a.scene == b.scene && a.Selection().IsSame(b.Selection());
@@ -91,7 +96,7 @@ void CBlockPlayer::StartDue() {
         });
         const int scene = project.content.scenes.IndexOf(block.scene);
         const CSceneRenderer *const item = project.playback.PlaySceneOnSelection(scene, block.Selection(), isBelow);
-        block.item = item ? item->id : 0;
+        block.item = item ? item->id : kNeverStarted;
         block.playing = hasStarted = true;
     }
 }

@@ -76,10 +76,12 @@ CDockTimeLineWnd::CDockTimeLineWnd(QWidget *parent)
     wasLocked = IsEditingLocked();
     TakeAudioOutput();
     GetMainWnd().timeLine = this;
+    GetProject()->playback.isHeldByTimeLine = [this](PlayItemId item) { return Holds(item); };
 }
 
 CDockTimeLineWnd::~CDockTimeLineWnd() {
     GetMainWnd().timeLine = nullptr;
+    GetProject()->playback.isHeldByTimeLine = nullptr;
 }
 
 // --- The project

@@ -617,6 +617,49 @@ TEST_F(TimeLineDock, RandomRecordingsReplayAsTheyWereSeen) {
     }
 }
 
+TEST_F(TimeLineDock, OnlyTheBlocksThatPlayKeepTheirScenesUnderAnother) {
+    CMatrixSelection &left = AddSelection({QRect(0, 0, 2, 1)}), &right = AddSelection({QRect(2, 0, 2, 1)});
+    Choose(left);
+    AddBlock(Red, 0, 20000);
+    Open();
+    Parts().editor.options.keepPlaying = true;
+    const auto afterCover = [&] {
+        for (const auto &[scene, place] : {std::pair(Blue, &project.choices.WholeSelection()), {Green, &right}}) {
+            Choose(*place);
+            project.playback.PlayScene(scene);
+            Tick();
+        }
+        project.playback.StopEverywhere(Scene(Blue));
+        Tick();
+        const std::string light = Light(0) + Light(3);
+        project.playback.StopEverywhere(Scene(Green));
+        Tick();
+        return light;
+    };
+    Transport().StartPlaying();
+    RunTo(1000);
+    EXPECT_EQ(afterCover(), "400040");
+    Transport().StopPlaying();
+    EXPECT_EQ(Light(), "400");
+    EXPECT_EQ(afterCover(), "000040");
+}
+
+TEST_F(TimeLineDock, ARecordingLeavesABlockAloneWhoseSceneIsStillEmpty) {
+    CMatrixSelection &left = AddSelection({QRect(0, 0, 2, 1)}), &right = AddSelection({QRect(2, 0, 2, 1)});
+    Choose(right);
+    AddBlock(Green, 0, 20000);
+    Scene(Green).layers.clear();
+    Choose(left);
+    Open();
+    Transport().Record();
+    RunTo(1000);
+    project.playback.PlayScene(Red);
+    RunTo(2000);
+    project.playback.StopScene(Red);
+    EXPECT_EQ(Blocks(0), "Green 0-20000");
+    EXPECT_EQ(Blocks(1), "Red 1000-2000");
+}
+
 TEST_F(TimeLineDock, ABlockKeepsItsPlaceForAnotherSceneAndItsLightOnANewPlaceInAPause) {
     CMatrixSelection &right = AddSelection({QRect(2, 0, 2, 1)});
     Choose(right);

@@ -267,8 +267,9 @@ TEST_F(Links, ArtNetInputStartsWithAShowThatHasNodes) {
 
 TEST_F(Links, ArtNetNodesSwitchTheOutputUnlessInterfacesAreInUse) {
     desk.options.localAddresses.artNet = LoopbackAddress();
-    const CArtNetNode node(0, QHostAddress(LoopbackAddress(2)), "Node", "Long", true);
+    CArtNetNode node(0, QHostAddress(LoopbackAddress(2)), "Node", "Long", true);
     for (const bool inUse : {true, false}) {
+        node.ports = {CArtNetPort(0, inUse ? 1 : 2, 4)};
         thread.areInterfacesInUse = inUse;
         links.StartArtNet(false);
         links.ArtNet()->AddNode(node);

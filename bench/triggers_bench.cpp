@@ -16,7 +16,7 @@ struct Pages : CPagesWindow {
     void RefreshButtons() override {}
     void RefreshEditor() override {}
     void UpdateTabs() override {}
-    void RunButton(CPage &, CTriggerButtonData &, bool) override {}
+    void RunButton(CPage &, CTriggerButtonData &, bool, bool) override {}
     void PressButton(CPage &, CTriggerButtonData &, bool) override {}
     void EditScene(int) override {}
     void EditEffectScene(int) override {}

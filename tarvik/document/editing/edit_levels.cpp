@@ -300,7 +300,7 @@ void CEditLevels::ReleaseFixtureChannelPair(CFixture &fixture, int index) {
         return;
     }
     ReleaseFixtureChannel(fixture, index);
-    if (channel->msb && channel->pair) {
+    if (channel->pair) {
         ReleaseFixtureChannel(fixture, channel->pair->index);
     }
 }

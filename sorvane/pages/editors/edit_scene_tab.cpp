@@ -80,7 +80,8 @@ void CEditSceneTab::Store() {
     const ButtonCustom button = PresentButtons()[look.key];
     look.key = button.key;
     look.custom = customSwitch->State();
-    look.name = std::exchange(look.scene, button.scene) == button.scene ? lookPanel->Name() : button.scene;
+    const bool isOwnName = lookPanel->Name() != std::exchange(look.scene, button.scene);
+    look.name = isOwnName ? lookPanel->Name() : button.scene;
     look.icon = lookPanel->ChosenIcon();
     look.picture = lookPanel->PicturePath();
     look.color = colors->GetColor();

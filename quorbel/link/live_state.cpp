@@ -232,6 +232,9 @@ void CLiveState::SetActive(int area, int id, bool on, bool isTold) {
         }
     };
     isTold ? view.Report(change) : change(view.shown);
+    if (releases && isTold && !link.IsAhead()) {
+        link.RequestState();  // the dimmer and the speed may be others, too
+    }
     if (releases) {
         emit colorReleased();
         emit commandsChanged();

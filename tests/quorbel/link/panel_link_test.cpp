@@ -241,6 +241,21 @@ TEST_F(Link, WhatIsForAnotherZoneIsNotItsOwn) {
     EXPECT_EQ(Shown(0) + Shown(1), "Red Blue[Green]") << "all of the first zone have ended";
 }
 
+TEST_F(Link, AsksWhatElseASceneHasChangedOnADevice) {
+    link.Refresh();
+    Announce("12", kDesk);
+    Sent(1400);
+    const QByteArray scene = R"({"n":"Red","id":1,"a":0,"s":true})";
+    HearState(scene, "", R"(,"cmd":{"content":{"dim":0}})");
+    Sent(2000);
+    Hear(R"({"typ":8,"content":{"id":1,"a":0,"s":true}})");
+    EXPECT_EQ(Sent(), "6>10.0.0.5:8011");
+    HearState(scene, "", R"(,"cmd":{"content":{"dim":50}})");
+    state.SetPause(true);
+    EXPECT_EQ(Sent(), "11>10.0.0.5:8011");
+    EXPECT_EQ(Last()["content"]["dim"].toInt(), 50) << "a pause darkens no stage";
+}
+
 TEST_F(Link, TakesNoMapperForItsDesk) {
     const auto announce = [this](const char *program, const char *address) {
         Announce(program, address);

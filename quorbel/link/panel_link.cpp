@@ -10,6 +10,8 @@ constexpr int kPingMs = 5000;
 constexpr int kDevicesMs = 300, kDesksMs = 1000;  // the time that they have to answer a search
 constexpr int kMovedMs = 20000;      // after which a desk may be back at another address; a restart is shorter
 constexpr int kReplacedMs = 300000;  // no computer needs so long to start
+constexpr int kSleepMs = 2000, kLongestStepMs = 100;
+constexpr int kWakingMs = 2000;  // that a desk has to answer after a sleep, in which it may have moved
 constexpr int kMostServers = 64;
 
 /// Formatted: by its line breaks a server tells a live panel from a remote controller.
@@ -186,6 +188,10 @@ void CPanelLink::Advance(int elapsedMs) {
     if (!isStarted) {
         return;
     }
+    if (elapsedMs > kSleepMs) {
+        Distrust();
+        elapsedMs = kLongestStepMs;
+    }
     sinceSearchMs += elapsedMs;
     sinceAnswerMs = std::min(sinceAnswerMs + elapsedMs, 2 * kMovedMs);
     const bool wasAlone = IsAlone();
@@ -195,6 +201,17 @@ void CPanelLink::Advance(int elapsedMs) {
     }
     AdvanceHome(elapsedMs);
     chosen < 0 ? AdvanceSearch() : AdvanceLink(elapsedMs);
+}
+
+/// The computer has slept, and what is shown may be long over: nothing leaves until the server has told its state.
+void CPanelLink::Distrust() {
+    if (IsConnected()) {
+        lost = true;
+        pendingKind = SpKind::None;
+        sinceAnswerMs = kMovedMs - kWakingMs;
+        agreement.RequestState();
+        emit statusChanged();
+    }
 }
 
 void CPanelLink::AdvanceHome(int elapsedMs) {

@@ -98,6 +98,7 @@ private:
     bool IsHome(const Server &server) const;
     void Connect(int index);
     void AddServer(const QString &serial, const QHostAddress &address, bool isDevice);
+    void Distrust();
     void AdvanceHome(int elapsedMs);
     bool IsLongLost() const;
     void AdvanceSearch();

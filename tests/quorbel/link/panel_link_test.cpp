@@ -323,6 +323,25 @@ TEST_F(Link, APressRightAfterTheButtonsMovedMeansNoOtherOne) {
     EXPECT_EQ(Shown(0), "Red [Blue] White");
 }
 
+TEST_F(Link, APressWhileTheTabletSleptMeansWhatWasShown) {
+    Join();
+    state.Switch(0, 1, true);  // waited in the screen's queue
+    link.Advance(27000);
+    EXPECT_EQ(Sent() + Shown(0), "6>10.0.0.5:8093Red Blue");
+    state.Switch(0, 1, true);
+    Announce("12", "10.0.0.9", kSpDeviceClientPort);
+    EXPECT_EQ(Sent(), "") << "the desk has time to answer";
+    HearState(R"({"n":"Pyro","id":1,"a":0},{"n":"Blue","id":4,"a":0})", "");
+    EXPECT_EQ(Sent() + Shown(0), "Pyro Blue");
+    state.Switch(0, 4, true);
+    EXPECT_EQ(Sent(), "8>10.0.0.5:8093");
+
+    link.Advance(27000);
+    Sent(3000);
+    Announce("0000", "10.0.0.75");
+    EXPECT_EQ(link.RemoteAddress().toString(), "10.0.0.75") << "where it has moved meanwhile";
+}
+
 TEST_F(Link, APressThatGotLostIsTakenBack) {
     Join();
     state.Switch(0, 1, true);

@@ -11,7 +11,6 @@ constexpr int kDevicesMs = 300, kDesksMs = 1000;  // the time that they have to 
 constexpr int kMovedMs = 20000;      // after which a desk may be back at another address; a restart is shorter
 constexpr int kReplacedMs = 300000;  // no computer needs so long to start
 constexpr int kSleepMs = 2000, kLongestStepMs = 100;
-constexpr int kWakingMs = 2000;  // that a desk has to answer after a sleep, in which it may have moved
 constexpr int kMostServers = 64;
 
 /// Formatted: by its line breaks a server tells a live panel from a remote controller.
@@ -188,12 +187,13 @@ void CPanelLink::Advance(int elapsedMs) {
     if (!isStarted) {
         return;
     }
-    if (elapsedMs > kSleepMs) {
-        Distrust();
+    sinceAnswerMs = std::min(sinceAnswerMs + elapsedMs, 2 * kMovedMs);
+    if (elapsedMs > kSleepMs) {  // a busy computer may have held the panel up as long
+        isInDoubt = true;
+        agreement.RequestState();
         elapsedMs = kLongestStepMs;
     }
     sinceSearchMs += elapsedMs;
-    sinceAnswerMs = std::min(sinceAnswerMs + elapsedMs, 2 * kMovedMs);
     const bool wasAlone = IsAlone();
     aloneMs = Favourite() >= 0 ? 0 : std::min(aloneMs + elapsedMs, 2 * kAloneMs);
     if (IsAlone() != wasAlone) {
@@ -201,17 +201,6 @@ void CPanelLink::Advance(int elapsedMs) {
     }
     AdvanceHome(elapsedMs);
     chosen < 0 ? AdvanceSearch() : AdvanceLink(elapsedMs);
-}
-
-/// The computer has slept, and what is shown may be long over: nothing leaves until the server has told its state.
-void CPanelLink::Distrust() {
-    if (IsConnected()) {
-        lost = true;
-        pendingKind = SpKind::None;
-        sinceAnswerMs = kMovedMs - kWakingMs;
-        agreement.RequestState();
-        emit statusChanged();
-    }
 }
 
 void CPanelLink::AdvanceHome(int elapsedMs) {
@@ -254,7 +243,7 @@ void CPanelLink::AdvanceLink(int elapsedMs) {
         Discover();  // whoever is there beside the desk isn't the same at another address, should it get lost
     } else if (isOnDevicePort && !IsDevice() && sinceSearchMs > kDevicesMs) {
         Bind(false);  // a desk on this computer needs the devices' port for its interfaces
-    } else if (std::exchange(pendingKind, SpKind::None) != SpKind::None) {
+    } else if (!isInDoubt && std::exchange(pendingKind, SpKind::None) != SpKind::None) {
         socket.Send(pendingMessage, RemoteAddress(), PortOf(IsDevice()));
         agreement.OnDeed();
     }
@@ -332,7 +321,7 @@ void CPanelLink::OnState() {
     agreement.OnState();
     OnAnswer();
     deskKnown = true;
-    lost = isRefused = false;
+    lost = isRefused = isInDoubt = false;
     const bool isHome = IsDevice() ? IsHome(*registered) : home == registered;
     if ((!home && !IsDevice()) || (isHome && !registered->program.isEmpty())) {
         home = registered;

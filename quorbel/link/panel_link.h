@@ -98,7 +98,6 @@ private:
     bool IsHome(const Server &server) const;
     void Connect(int index);
     void AddServer(const QString &serial, const QHostAddress &address, bool isDevice);
-    void Distrust();
     void AdvanceHome(int elapsedMs);
     bool IsLongLost() const;
     void AdvanceSearch();
@@ -122,6 +121,8 @@ private:
     bool isOnDevicePort = false;  ///< also for moments while a desk is lost
     bool deskKnown = false;       ///< its whole state has come
     bool lost = false;
+    /// After a sleep another button may stand where one was pressed: the press waits until the server has told.
+    bool isInDoubt = false;
     CSpAgreement agreement;
     int sinceSearchMs = 0, sinceAnswerMs = 0, aloneMs = 0;
     int withAnotherMs = 0;  ///< than the home

@@ -327,19 +327,25 @@ TEST_F(Link, APressWhileTheTabletSleptMeansWhatWasShown) {
     Join();
     state.Switch(0, 1, true);  // waited in the screen's queue
     link.Advance(27000);
-    EXPECT_EQ(Sent() + Shown(0), "6>10.0.0.5:8093Red Blue");
-    state.Switch(0, 1, true);
+    EXPECT_EQ(Sent(100), "6>10.0.0.5:8093");
     Announce("12", "10.0.0.9", kSpDeviceClientPort);
     EXPECT_EQ(Sent(), "") << "the desk has time to answer";
     HearState(R"({"n":"Pyro","id":1,"a":0},{"n":"Blue","id":4,"a":0})", "");
     EXPECT_EQ(Sent() + Shown(0), "Pyro Blue");
     state.Switch(0, 4, true);
-    EXPECT_EQ(Sent(), "8>10.0.0.5:8093");
+    link.Advance(2500);
+    EXPECT_EQ(Sent(100), "6>10.0.0.5:8093");
+    HearState(R"({"n":"Pyro","id":1,"a":0},{"n":"Blue","id":4,"a":0})", "");
+    EXPECT_EQ(Sent() + Shown(0), "8>10.0.0.5:8093Pyro [Blue]") << "a slow tablet loses no press";
 
-    link.Advance(27000);
-    Sent(3000);
-    Announce("0000", "10.0.0.75");
-    EXPECT_EQ(link.RemoteAddress().toString(), "10.0.0.75") << "where it has moved meanwhile";
+    for (const auto &[address, lostMs] : {std::pair("10.0.0.75", 0), {"10.0.0.76", 8000}}) {
+        Sent(lostMs);
+        link.Advance(27000);
+        Sent(3000);
+        Announce("0000", address);
+        EXPECT_EQ(link.RemoteAddress().toString(), address) << "where it has moved meanwhile";
+        HearState("", "", {}, 7, link.RemoteAddress());
+    }
 }
 
 TEST_F(Link, APressThatGotLostIsTakenBack) {

@@ -176,7 +176,10 @@ void CLiveState::ReadState(const QJsonObject &content) {
     }
     ignoreNextUpdate = false;
     if (const QJsonValue told = content["clr"]["content"]; told.isObject()) {
-        face.color = ReadSpColor(told.toObject());
+        const SpColor color = ReadSpColor(told.toObject());
+        // A device forgets the colour that a scene has ended. The user may want to go on with it.
+        const bool isOff = !color.on && !face.color.on && color.rgbw == face.color.rgbw;
+        face.color = areSame && link.IsDevice() && isOff ? face.color : color;
     }
     if (const QJsonValue told = content["cmd"]["content"]; told.isObject()) {
         face.commands = ReadSpCommand(told.toObject());

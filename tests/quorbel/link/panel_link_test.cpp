@@ -246,11 +246,12 @@ TEST_F(Link, AsksWhatElseASceneHasChangedOnADevice) {
     Announce("12", kDesk);
     Sent(1400);
     const QByteArray scene = R"({"n":"Red","id":1,"a":0,"s":true})";
-    HearState(scene, "", R"(,"cmd":{"content":{"dim":0}})");
+    HearState(scene, "", R"(,"cmd":{"content":{"dim":0}},"clr":{"content":{"color":{"g":0,"b":0},"s":true}})");
     Sent(2000);
     Hear(R"({"typ":8,"content":{"id":1,"a":0,"s":true}})");
     EXPECT_EQ(Sent(), "6>10.0.0.5:8011");
-    HearState(scene, "", R"(,"cmd":{"content":{"dim":50}})");
+    HearState(scene, "", R"(,"cmd":{"content":{"dim":50}},"clr":{"content":{"s":false}})");
+    EXPECT_TRUE(!state.Color().on && state.Color().g == 0) << "the wheel stays red";
     state.SetPause(true);
     EXPECT_EQ(Sent(), "11>10.0.0.5:8011");
     EXPECT_EQ(Last()["content"]["dim"].toInt(), 50) << "a pause darkens no stage";

@@ -339,6 +339,10 @@ TEST_F(Pages, WhatWasConfirmedIsKeptWhereItWasEdited) {
     rename(0, "Dawn");
     Tap({"OK"});
     EXPECT_EQ(board.Find(kNoon)->look.name, "Lunch");
+    EditTile(kNoon);
+    rename(1, "Pyro");
+    Tap({"OK"});
+    EXPECT_EQ(board.Find(kNoon)->look.name, "Pyro") << "nobody has called this one so";
 
     EditTile(kSunrise);
     Type("Name", "Rose");

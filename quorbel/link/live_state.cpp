@@ -176,7 +176,10 @@ void CLiveState::ReadState(const QJsonObject &content) {
     }
     ignoreNextUpdate = false;
     if (const QJsonValue told = content["clr"]["content"]; told.isObject()) {
-        face.color = ReadSpColor(told.toObject());
+        const SpColor color = ReadSpColor(told.toObject());
+        // A device forgets the colour that a scene has ended. The user may want to go on with it.
+        const bool isOff = !color.on && !face.color.on && color.rgbw == face.color.rgbw;
+        face.color = areSame && link.IsDevice() && isOff ? face.color : color;
     }
     if (const QJsonValue told = content["cmd"]["content"]; told.isObject()) {
         face.commands = ReadSpCommand(told.toObject());
@@ -232,6 +235,9 @@ void CLiveState::SetActive(int area, int id, bool on, bool isTold) {
         }
     };
     isTold ? view.Report(change) : change(view.shown);
+    if (releases && isTold && !link.IsAhead()) {
+        link.RequestState();  // the dimmer and the speed may be others, too
+    }
     if (releases) {
         emit colorReleased();
         emit commandsChanged();

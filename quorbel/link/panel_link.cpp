@@ -10,6 +10,7 @@ constexpr int kPingMs = 5000;
 constexpr int kDevicesMs = 300, kDesksMs = 1000;  // the time that they have to answer a search
 constexpr int kMovedMs = 20000;      // after which a desk may be back at another address; a restart is shorter
 constexpr int kReplacedMs = 300000;  // no computer needs so long to start
+constexpr int kSleepMs = 2000, kLongestStepMs = 100;
 constexpr int kMostServers = 64;
 
 /// Formatted: by its line breaks a server tells a live panel from a remote controller.
@@ -186,8 +187,13 @@ void CPanelLink::Advance(int elapsedMs) {
     if (!isStarted) {
         return;
     }
-    sinceSearchMs += elapsedMs;
     sinceAnswerMs = std::min(sinceAnswerMs + elapsedMs, 2 * kMovedMs);
+    if (elapsedMs > kSleepMs) {  // a busy computer may have held the panel up as long
+        isInDoubt = true;
+        agreement.RequestState();
+        elapsedMs = kLongestStepMs;
+    }
+    sinceSearchMs += elapsedMs;
     const bool wasAlone = IsAlone();
     aloneMs = Favourite() >= 0 ? 0 : std::min(aloneMs + elapsedMs, 2 * kAloneMs);
     if (IsAlone() != wasAlone) {
@@ -237,7 +243,7 @@ void CPanelLink::AdvanceLink(int elapsedMs) {
         Discover();  // whoever is there beside the desk isn't the same at another address, should it get lost
     } else if (isOnDevicePort && !IsDevice() && sinceSearchMs > kDevicesMs) {
         Bind(false);  // a desk on this computer needs the devices' port for its interfaces
-    } else if (std::exchange(pendingKind, SpKind::None) != SpKind::None) {
+    } else if (!isInDoubt && std::exchange(pendingKind, SpKind::None) != SpKind::None) {
         socket.Send(pendingMessage, RemoteAddress(), PortOf(IsDevice()));
         agreement.OnDeed();
     }
@@ -315,7 +321,7 @@ void CPanelLink::OnState() {
     agreement.OnState();
     OnAnswer();
     deskKnown = true;
-    lost = isRefused = false;
+    lost = isRefused = isInDoubt = false;
     const bool isHome = IsDevice() ? IsHome(*registered) : home == registered;
     if ((!home && !IsDevice()) || (isHome && !registered->program.isEmpty())) {
         home = registered;

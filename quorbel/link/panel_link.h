@@ -60,6 +60,8 @@ public:
     bool Queue(SpKind kind, const JsonNode &content);
     /// A press of a button that may stand for another one by now, if it hasn't left yet.
     void WithdrawPress();
+    /// The server has changed more than it has told.
+    void RequestState() { agreement.RequestState(); }
 
     /// Sorted by their labels.
     const QVector<Server> &Servers() const { return servers; }
@@ -119,6 +121,8 @@ private:
     bool isOnDevicePort = false;  ///< also for moments while a desk is lost
     bool deskKnown = false;       ///< its whole state has come
     bool lost = false;
+    /// After a sleep another button may stand where one was pressed: the press waits until the server has told.
+    bool isInDoubt = false;
     CSpAgreement agreement;
     int sinceSearchMs = 0, sinceAnswerMs = 0, aloneMs = 0;
     int withAnotherMs = 0;  ///< than the home

@@ -208,6 +208,16 @@ QHash<ButtonKey, ButtonCustom> CDataStore::ButtonsSince(const QVector<ButtonCust
     return present;
 }
 
+void CDataStore::Revisit(const QString &peer, const QVector<ButtonCustom> &buttons,
+                         const std::function<void()> &write) {
+    const QVector<ButtonCustom> played = shownButtons;
+    const QString playedStandIn = std::exchange(standIn, peer);
+    EnterShow(buttons);
+    write();
+    standIn = playedStandIn;
+    EnterShow(played);
+}
+
 ButtonCustom CDataStore::StoredButton(const ButtonKey &key, const QString &reportedName) const {
     ButtonCustom look = ButtonCustom::Plain(key, reportedName);
     const DeviceCustom *device = FindDevice();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "sorvane/link/store/customs.h"
 
 namespace sorvane {
@@ -33,6 +35,8 @@ public:
     const QVector<ButtonCustom> &Buttons() const { return shownButtons; }
     /// What has become of earlier ones, by their former keys. Those that have gone are missing; in another show all.
     QHash<ButtonKey, ButtonCustom> ButtonsSince(const QVector<ButtonCustom> &earlier) const;
+    /// Lets `write` change the looks of an earlier show of any peer, as if that were the one that is played.
+    void Revisit(const QString &peer, const QVector<ButtonCustom> &buttons, const std::function<void()> &write);
     /// What was stored, whether it applies or not, else the plain look with the name that the peer gave.
     ButtonCustom StoredButton(const ButtonKey &key, const QString &reportedName) const;
     /// What the scenes page shows.

@@ -80,7 +80,9 @@ void CEditSceneTab::Store() {
     const ButtonCustom button = PresentButtons()[look.key];
     look.key = button.key;
     look.custom = customSwitch->State();
-    look.name = std::exchange(look.scene, button.scene) == button.scene ? lookPanel->Name() : button.scene;
+    const bool isRenamed = std::exchange(look.scene, button.scene) != button.scene;
+    const bool isTyped = lookPanel->Name() != look.name;
+    look.name = isRenamed && !isTyped ? button.scene : lookPanel->Name();
     look.icon = lookPanel->ChosenIcon();
     look.picture = lookPanel->PicturePath();
     look.color = colors->GetColor();

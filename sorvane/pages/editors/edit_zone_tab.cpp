@@ -51,6 +51,12 @@ QVariantList CEditZoneTab::Held() const {
     return held;
 }
 
+bool CEditZoneTab::IsThere() const {
+    const QHash<ButtonKey, ButtonCustom> present = PresentButtons();
+    const auto isPresent = [&present](const SceneTile &row) { return present.contains(row.Key()); };
+    return CEditorTab::IsThere() && std::all_of(scenes->Rows().begin(), scenes->Rows().end(), isPresent);
+}
+
 void CEditZoneTab::Store() {
     CDataStore &store = remote.store;
     const ZoneCustom look{lookPanel->ChosenIcon(), lookPanel->Name(), lookPanel->PicturePath(), customSwitch->State()};
@@ -61,9 +67,6 @@ void CEditZoneTab::Store() {
     store.SetZone(number, look);
     const QHash<ButtonKey, ButtonCustom> present = PresentButtons();
     for (const SceneTile &row : scenes->Rows()) {
-        if (!present.contains(row.Key())) {
-            continue;
-        }
         ButtonCustom button = store.StoredButton(present[row.Key()].key, present[row.Key()].scene);
         button.visible = row.look.visible;
         // A zone takes the looks of its buttons along when it loses its own. It gives them none: a button would keep

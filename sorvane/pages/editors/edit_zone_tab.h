@@ -18,6 +18,7 @@ public:
     bool LoadChannelPage(int page);
 
 protected:
+    bool IsThere() const override;
     void Store() override;
     QVariantList Held() const override;
 

@@ -24,15 +24,28 @@ CEditorTab::CEditorTab(CRemote &link, QWidget *parent)
     head->setAlignment(customSwitch, Qt::AlignLeft);
     connect(panelChoice, &CChoice::chosen, panels, &QStackedWidget::setCurrentIndex);
     connect(lookPanel, &CLookPanel::edited, this, [this] { customSwitch->SetState(true); });
+    connect(&remote.scenes, &CSceneBoard::tilesChanged, this, &CEditorTab::FollowShow);
     connect(bar->AddButton(kZones - 1, Icon::Check, tr("OK")), &CButton::pressed, this, &CEditorTab::Keep);
 }
 
 void CEditorTab::Keep() {
-    if (IsThere()) {
-        Store();
-        remote.scenes.ApplyCustom();
-    }
+    IsThere() ? Store() : remote.store.Revisit(serial, buttons, [this] { Store(); });
+    remote.scenes.ApplyCustom();
     emit finished();
+}
+
+/// Step by step, since a renamed button is only known by all others: several may get new names during an edit.
+void CEditorTab::FollowShow() {
+    if (!isVisible() || serial != remote.store.PlayedSerial()) {
+        return;
+    }
+    const QHash<ButtonKey, ButtonCustom> present = PresentButtons();
+    const auto isInPlace = [&present](const ButtonCustom &one) {
+        return present.contains(one.key) && present[one.key].key == one.key;
+    };
+    if (std::all_of(buttons.begin(), buttons.end(), isInPlace)) {
+        buttons = remote.store.Buttons();
+    }
 }
 
 void CEditorTab::Begin(const QString &title) {

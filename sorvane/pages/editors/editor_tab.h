@@ -24,25 +24,25 @@ class CEditorTab : public QWidget {
     Q_OBJECT
 
 public:
-    bool IsChanged() const { return IsThere() && Held() != loaded; }
-    /// As "OK" does.
+    bool IsChanged() const { return Held() != loaded; }
+    /// As "OK" does: in the show that was edited, whichever is played by now.
     void Keep();
 
 signals:
-    /// The edit is stored, or what was edited is gone.
+    /// The edit is stored.
     void finished();
 
 protected:
     CEditorTab(CRemote &remote, QWidget *parent);
 
-    /// Whether what is edited still exists: another peer, or another show, may have come meanwhile.
+    /// Whether what is edited is played: another peer, or another show, may have come meanwhile.
     virtual bool IsThere() const { return serial == remote.store.PlayedSerial(); }
     virtual void Store() = 0;
     /// All that the user can change, to compare.
     virtual QVariantList Held() const = 0;
     /// Called when an edit begins, with all controls loaded.
     void Begin(const QString &title);
-    /// The buttons that were there when the edit began, as they are now.
+    /// The buttons of the show that is edited, as they are now.
     QHash<ButtonKey, ButtonCustom> PresentButtons() const { return remote.store.ButtonsSince(buttons); }
     CButton *AddPanel(Icon icon, const QString &name, QWidget *panel);
 
@@ -52,11 +52,13 @@ protected:
     CLookPanel *const lookPanel;  ///< for the editor to add
 
 private:
+    void FollowShow();
+
     CToolBar *bar;
     QBoxLayout *head;
     QStackedWidget *panels;
-    QString serial;  ///< of the peer when the edit began
-    QVector<ButtonCustom> buttons;
+    QString serial;                 ///< of the peer when the edit began
+    QVector<ButtonCustom> buttons;  ///< of the show that is edited
     QVariantList loaded;
 };
 

@@ -241,6 +241,22 @@ TEST_F(Link, WhatIsForAnotherZoneIsNotItsOwn) {
     EXPECT_EQ(Shown(0) + Shown(1), "Red Blue[Green]") << "all of the first zone have ended";
 }
 
+TEST_F(Link, AsksWhatElseASceneHasChangedOnADevice) {
+    link.Refresh();
+    Announce("12", kDesk);
+    Sent(1400);
+    const QByteArray scene = R"({"n":"Red","id":1,"a":0,"s":true})";
+    HearState(scene, "", R"(,"cmd":{"content":{"dim":0}},"clr":{"content":{"color":{"g":0,"b":0},"s":true}})");
+    Sent(2000);
+    Hear(R"({"typ":8,"content":{"id":1,"a":0,"s":true}})");
+    EXPECT_EQ(Sent(), "6>10.0.0.5:8011");
+    HearState(scene, "", R"(,"cmd":{"content":{"dim":50}},"clr":{"content":{"s":false}})");
+    EXPECT_TRUE(!state.Color().on && state.Color().g == 0) << "the wheel stays red";
+    state.SetPause(true);
+    EXPECT_EQ(Sent(), "11>10.0.0.5:8011");
+    EXPECT_EQ(Last()["content"]["dim"].toInt(), 50) << "a pause darkens no stage";
+}
+
 TEST_F(Link, TakesNoMapperForItsDesk) {
     const auto announce = [this](const char *program, const char *address) {
         Announce(program, address);
@@ -306,6 +322,31 @@ TEST_F(Link, APressRightAfterTheButtonsMovedMeansNoOtherOne) {
     QThread::msleep(550);
     state.Switch(0, 2, true);
     EXPECT_EQ(Shown(0), "Red [Blue] White");
+}
+
+TEST_F(Link, APressWhileTheTabletSleptMeansWhatWasShown) {
+    Join();
+    state.Switch(0, 1, true);  // waited in the screen's queue
+    link.Advance(27000);
+    EXPECT_EQ(Sent(100), "6>10.0.0.5:8093");
+    Announce("12", "10.0.0.9", kSpDeviceClientPort);
+    EXPECT_EQ(Sent(), "") << "the desk has time to answer";
+    HearState(R"({"n":"Pyro","id":1,"a":0},{"n":"Blue","id":4,"a":0})", "");
+    EXPECT_EQ(Sent() + Shown(0), "Pyro Blue");
+    state.Switch(0, 4, true);
+    link.Advance(2500);
+    EXPECT_EQ(Sent(100), "6>10.0.0.5:8093");
+    HearState(R"({"n":"Pyro","id":1,"a":0},{"n":"Blue","id":4,"a":0})", "");
+    EXPECT_EQ(Sent() + Shown(0), "8>10.0.0.5:8093Pyro [Blue]") << "a slow tablet loses no press";
+
+    for (const auto &[address, lostMs] : {std::pair("10.0.0.75", 0), {"10.0.0.76", 8000}}) {
+        Sent(lostMs);
+        link.Advance(27000);
+        Sent(3000);
+        Announce("0000", address);
+        EXPECT_EQ(link.RemoteAddress().toString(), address) << "where it has moved meanwhile";
+        HearState("", "", {}, 7, link.RemoteAddress());
+    }
 }
 
 TEST_F(Link, APressThatGotLostIsTakenBack) {

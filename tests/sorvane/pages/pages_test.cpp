@@ -316,11 +316,52 @@ TEST_F(Pages, ALookFollowsItsSceneAndGoesToNoOtherShow) {
     Tap({"OK"});
     EXPECT_TRUE(board.Find(kSunrise)->look.visible);
     EXPECT_EQ(Store().devices[0].shows.size(), 1);
+    showBecomes({"Sunrise", "Midday", "Cafe", "Garden", "Fountain", "Night"});
+    EXPECT_FALSE(board.Find(kSunrise)->look.visible) << "hidden in the show that was edited";
+}
+
+TEST_F(Pages, WhatWasConfirmedIsKeptWhereItWasEdited) {
+    OpenConnected();
+    const CSceneBoard &board = window->remote.scenes;
+    const auto rename = [this](size_t scene, const QString &name) {
+        rig->device.With([&](JsonDeviceState &state) { state.scenes[scene].name = name; });
+        window->remote.session.Send(SpKind::Register);
+        rig->Flush();
+    };
+    const auto connectTo = [this](const QString &serial) {
+        rig->device.With([&serial](JsonDeviceState &state) { state.serial = serial; });
+        rig->Connect();
+    };
+    EditTile(kNoon);
+    Tap({"Name and picture"});
+    Type("Name", "Lunch");
+    rename(1, "Midday");
+    rename(0, "Dawn");
+    Tap({"OK"});
+    EXPECT_EQ(board.Find(kNoon)->look.name, "Lunch");
+    EditTile(kNoon);
+    rename(1, "Pyro");
+    Tap({"OK"});
+    EXPECT_EQ(board.Find(kNoon)->look.name, "Pyro") << "nobody has called this one so";
+
     EditTile(kSunrise);
     Type("Name", "Rose");
-    showBecomes({"Sunrise", "Midday", "Cafe", "Garden", "Fountain", "Night"});
-    Tap({"Channels"});
-    EXPECT_FALSE(Find("Yes")) << "it has gone with its show";
+    connectTo("34");  // stands in
+    Tap({"OK"});
+    EXPECT_EQ(board.Find(kSunrise)->look.name, "Dawn");
+    connectTo("12");
+    EXPECT_EQ(board.Find(kSunrise)->look.name, "Rose");
+
+    Edit(Shown("Zone 1"));
+    Type("Name", "Hall");
+    Tap({"Shown scenes"});
+    Tap(Shown<CScenesList>(), Shown<CScenesList>().RowRect(1).center());
+    connectTo("34");
+    Tap({"Channels", "Yes", "Scenes"});
+    EXPECT_TRUE(board.Find(kNoon)->look.visible && Store().GetZone(0).name.isEmpty());
+    connectTo("12");
+    EXPECT_TRUE(!board.Find(kNoon)->look.visible && Store().GetZone(0).name == "Hall");
+    EXPECT_EQ(board.Find(kSunrise)->look.name, "Rose");
 }
 
 TEST_F(Pages, TheWindowsCrossAsksBeforeChangesAreLost) {

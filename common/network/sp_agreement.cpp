@@ -48,6 +48,11 @@ void CSpAgreement::RequestState() {
     dueMs = 0;
 }
 
+void CSpAgreement::Distrust() {
+    isInDoubt = true;
+    RequestState();
+}
+
 void CSpAgreement::OnDeed() {
     isUnsure = true;
     sinceDeedMs = 0;
@@ -65,7 +70,7 @@ void CSpAgreement::OnEcho(const QJsonObject &content) {
 }
 
 void CSpAgreement::OnState() {
-    needsState = false;
+    needsState = isInDoubt = false;
     EndQuestion();
 }
 

@@ -22,6 +22,10 @@ public:
 
     /// With the next question.
     void RequestState();
+    /// The program was held up, or the computer has slept, and another show may play: what the user does waits until
+    /// the server has told its state.
+    void Distrust();
+    bool IsInDoubt() const { return isInDoubt; }
     /// The user has done something, which may get lost on its way.
     void OnDeed();
 
@@ -44,6 +48,7 @@ private:
     int dueMs = 0;  ///< until the next question
     int heard = 0;  ///< datagrams, as the server counts them
     bool needsState = false;
+    bool isInDoubt = false;
     bool isUnsure = false;  ///< there was a deed since the state was asked for
     int sinceDeedMs = 0;
     bool isOpen = false;  ///< a question waits for its answer

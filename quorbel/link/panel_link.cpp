@@ -189,8 +189,7 @@ void CPanelLink::Advance(int elapsedMs) {
     }
     sinceAnswerMs = std::min(sinceAnswerMs + elapsedMs, 2 * kMovedMs);
     if (elapsedMs > kSleepMs) {  // a busy computer may have held the panel up as long
-        isInDoubt = true;
-        agreement.RequestState();
+        agreement.Distrust();
         elapsedMs = kLongestStepMs;
     }
     sinceSearchMs += elapsedMs;
@@ -243,7 +242,7 @@ void CPanelLink::AdvanceLink(int elapsedMs) {
         Discover();  // whoever is there beside the desk isn't the same at another address, should it get lost
     } else if (isOnDevicePort && !IsDevice() && sinceSearchMs > kDevicesMs) {
         Bind(false);  // a desk on this computer needs the devices' port for its interfaces
-    } else if (!isInDoubt && std::exchange(pendingKind, SpKind::None) != SpKind::None) {
+    } else if (!agreement.IsInDoubt() && std::exchange(pendingKind, SpKind::None) != SpKind::None) {
         socket.Send(pendingMessage, RemoteAddress(), PortOf(IsDevice()));
         agreement.OnDeed();
     }
@@ -321,7 +320,7 @@ void CPanelLink::OnState() {
     agreement.OnState();
     OnAnswer();
     deskKnown = true;
-    lost = isRefused = isInDoubt = false;
+    lost = isRefused = false;
     const bool isHome = IsDevice() ? IsHome(*registered) : home == registered;
     if ((!home && !IsDevice()) || (isHome && !registered->program.isEmpty())) {
         home = registered;

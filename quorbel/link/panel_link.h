@@ -121,8 +121,6 @@ private:
     bool isOnDevicePort = false;  ///< also for moments while a desk is lost
     bool deskKnown = false;       ///< its whole state has come
     bool lost = false;
-    /// After a sleep another button may stand where one was pressed: the press waits until the server has told.
-    bool isInDoubt = false;
     CSpAgreement agreement;
     int sinceSearchMs = 0, sinceAnswerMs = 0, aloneMs = 0;
     int withAnotherMs = 0;  ///< than the home

@@ -142,7 +142,11 @@ void CRemote::OnReport(const SpMessage &message, bool isJoined) {
 }
 
 void CRemote::ReadStateAnswer(const SpState &state) {
-    scenes.SetLists(state);
+    const bool isSameShow = scenes.SetLists(state);
+    const bool wasAway = session.IsOffline() || session.IsInDoubt();
+    if (session.IsInDoubt()) {
+        session.EndDoubt(isSameShow);
+    }
     if (!session.IsAhead()) {
         for (const SpColor &color : state.colors) {
             zones.Report(color);
@@ -154,8 +158,8 @@ void CRemote::ReadStateAnswer(const SpState &state) {
             channels.Repeat();
         }
     }
-    if (session.IsOffline() || !session.IsAhead()) {
-        channels.AwaitHeld(session.IsOffline());
+    if (wasAway || !session.IsAhead()) {
+        channels.AwaitHeld(wasAway);
     }
     session.OnState();
 }

@@ -91,7 +91,7 @@ void CSceneBoard::Advance(int elapsedMs) {
         tile.elapsedMs = std::min(before + (before == 0 ? awakeMs : elapsedMs), timing.durationMs);
         changed = changed || before / kRedrawMs != tile.elapsedMs / kRedrawMs ||
                   (before < timing.durationMs && !tile.IsRunningOut());
-        if (timing.autoStop && !tile.IsRunningOut() && !tile.confirmation.IsRunning()) {
+        if (timing.autoStop && !tile.IsRunningOut() && !tile.confirmation.IsRunning() && !session.IsInDoubt()) {
             Switch(tile, false);  // again, until the peer confirms it
         }
     }
@@ -119,11 +119,11 @@ std::optional<int> CSceneBoard::CountRenamed(const SpState &state) const {
     return areSame ? std::optional(renamed) : std::nullopt;
 }
 
-void CSceneBoard::SetLists(const SpState &state) {
+bool CSceneBoard::SetLists(const SpState &state) {
     const std::optional<int> renamed = CountRenamed(state);
     if (!tiles.isEmpty() && renamed == 0) {
         ReportAll(state);  // the place in the list stays
-        return;
+        return true;
     }
     for (const SpKind kind : {SpKind::Scene, SpKind::Trigger}) {
         session.Withdraw(kind);  // the numbers have got other meanings
@@ -163,6 +163,7 @@ void CSceneBoard::SetLists(const SpState &state) {
         zoneCount = std::max(zoneCount, std::min(key.zone, kZones - 1) + 1);
     });
     emit tilesChanged();
+    return renamed == 0;
 }
 
 void CSceneBoard::Confirm(SceneTile &tile, bool on) {

@@ -43,7 +43,8 @@ public:
     void Advance(int elapsedMs);
 
     void Clear();
-    void SetLists(const SpState &state);
+    /// False when these are other buttons than before.
+    bool SetLists(const SpState &state);
     /// One button was switched.
     void Report(const SpScene &entry, bool isTrigger);
     /// The states of all buttons, of which few will have changed. False when these aren't the buttons of the lists.

@@ -20,6 +20,7 @@ public:
     /// An empty subject stands for all.
     void Drop(SpKind kind, const QByteArray &subject = {});
     void Clear() { waiting.clear(); }
+    bool IsEmpty() const { return waiting.empty(); }
 
 private:
     struct Entry {

@@ -61,8 +61,15 @@ void CSession::Resume() {
 void CSession::Distrust() {
     if (peer) {
         missedMs = std::max(missedMs, kMovedMs - kWakingMs);
-        agreement.RequestState();
-        SetOffline(true);
+        agreement.Distrust();
+    }
+}
+
+void CSession::EndDoubt(bool isSameShow) {
+    if (isSameShow && !queue.IsEmpty()) {
+        agreement.OnDeed();  // the peer doesn't know of it yet
+    } else {
+        SetOffline(true);  // until `OnState`, so that nothing stays of what was shown
     }
 }
 
@@ -188,7 +195,7 @@ void CSession::Tick(int elapsedMs) {
     if (question != SpKind::None) {
         return Ask(question);
     }
-    if (const auto message = queue.Take()) {
+    if (const auto message = IsInDoubt() ? std::nullopt : queue.Take()) {
         links.Send(*message, route);
     }
 }

@@ -23,8 +23,12 @@ public:
     void Leave();
     /// The links are taken for a discovery: nothing is sent until `Connect` or `Resume`.
     void Suspend();
-    /// The computer has slept, and what is shown may be long over: nothing leaves until the peer has told its state.
+    /// The program was held up, or the computer has slept, and what is shown may be long over: nothing leaves until the
+    /// peer has told its state.
     void Distrust();
+    bool IsInDoubt() const { return agreement.IsInDoubt(); }
+    /// It has. What the user has done meanwhile leaves now, unless it was meant for another show.
+    void EndDoubt(bool isSameShow);
     /// Goes on with the same peer, if there is one.
     void Resume();
     void Advance(int elapsedMs);

@@ -152,16 +152,43 @@ TEST_F(Remote, TheTimeThatTheTabletSleptDoesNotCountForWhatCameAfterIt) {
     ASSERT_TRUE(Until([this] { return IsOn(kSunrise); }));
     remote.Advance(27000);
     remote.scenes.Tap(kNoon);
-    EXPECT_TRUE(Until([&] {
+    ASSERT_TRUE(Until([&] {
         Pass(25);
-        return !remote.session.IsOffline();
+        return remote.scenes.Find(kNoon)->look.name == "Pyro";
     }));
-    ASSERT_EQ(remote.scenes.Find(kNoon)->look.name, "Pyro");
     remote.scenes.Tap(kNoon);  // meant for what was read there
     Pass(100);
     Flush(5);
     EXPECT_EQ(device.State().Playing(0), kSunrise.id);
     EXPECT_EQ(device.State().Playing(1), 0) << "this one played all the time";
+}
+
+TEST_F(Remote, WhatIsDoneWhileTheTabletIsHeldUpWaitsAndIsNeverSentToAnotherShow) {
+    for (const bool isSameShow : {true, false}) {
+        device.With([](JsonDeviceState &state) { state = {}; });
+        Connect();
+        remote.channels.Hold(1, 3, 100);
+        Flush(2);
+        ASSERT_TRUE(remote.channels.IsHeld(1, 3));
+        device.With([=](JsonDeviceState &state) {
+            state.channels.clear();  // somebody else has let it go
+            state.scenes[1].name = isSameShow ? "Noon" : "Pyro";
+        });
+        remote.scenes.Tap(kNoon);  // before the timer has its turn, or after it
+        remote.Advance(3000);
+        remote.zones.SetBlackOut(1, true);
+        remote.channels.Hold(0, 8, 255);
+        EXPECT_TRUE(IsOn(kNoon) && remote.channels.IsHeld(0, 8)) << "it shows at once";
+        Flush();
+        Flush(3);
+        EXPECT_EQ(device.State().Playing(0), isSameShow ? kNoon.id : 0);
+        EXPECT_EQ(IsOn(kNoon), isSameShow);
+        EXPECT_EQ(device.State().commands[1]["bo"].toBool(), isSameShow);
+        EXPECT_EQ(remote.zones.Command(1).blackOut, isSameShow);
+        EXPECT_EQ(device.State().channels[0].value(8), isSameShow ? 255 : 0);
+        EXPECT_EQ(remote.channels.IsHeld(0, 8), isSameShow);
+        EXPECT_FALSE(remote.channels.IsHeld(1, 3));
+    }
 }
 
 TEST_F(Remote, NothingThatWasDoneWithoutALinkHappensLater) {
@@ -649,7 +676,7 @@ TEST_F(Remote, ADeskThatMovedWhileTheTabletSleptIsFoundSoon) {
     desk = std::make_unique<Desk>(1);
     remote.Advance(27000);
     ms = 0;
-    ASSERT_TRUE(Until(isOnline));
+    ASSERT_TRUE(Until([&] { return isOnline() && remote.session.CurrentPeer()->address == desk->address; }));
     EXPECT_LT(ms, 10000);
 }
 

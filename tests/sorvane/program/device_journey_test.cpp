@@ -68,6 +68,29 @@ TEST(SorvaneWithADevice, PlaysAndConfiguresItDirectlyAndThroughTheRelay) {
     EXPECT_EQ(sorvane.Close(), 0);
 }
 
+TEST(SorvaneWithADevice, ATapOnABusyTabletStartsWhatWasShownThere) {
+    CSorvaneProgram sorvane;
+    CJsonDevice device(TestNetwork::kTestAddress, "10.0.0.255");
+    sorvane.StartSorvane();
+    for (const bool isSameShow : {true, false}) {
+        const QString shown = isSameShow ? "Noon" : "Sunrise";
+        ASSERT_TRUE(sorvane.Shows(shown, false));
+        const QPoint place = sorvane.Find(shown).center();
+        device.With([=](JsonDeviceState &state) {
+            state.scenes[0].name = isSameShow ? "Sunrise" : "Pyro";
+            state.isSilent = true;  // the tap comes before its answer
+        });
+        sorvane.WhileItIsBusy(
+            {"mousemove", QString::number(place.x()), QString::number(place.y()), "click", "1", "sleep", "3"});
+        QTest::qWait(200);
+        device.With([](JsonDeviceState &state) { state.isSilent = false; });
+        EXPECT_TRUE(sorvane.Shows(isSameShow ? "Noon" : "Pyro", isSameShow));
+        QTest::qWait(500);
+        EXPECT_EQ(device.State().Playing(0), 2) << "Noon";
+    }
+    EXPECT_EQ(sorvane.Close(), 0);
+}
+
 TEST(SorvaneWithADevice, PlaysItUntilItsDeskIsThere) {
     CSorvaneProgram sorvane;
     std::optional<CJsonDesk> desk;

@@ -168,3 +168,23 @@ TEST_F(LateDevices, OneThatAnotherProgramOnlyLookedIntoIsFoundAllTheSame) {
     WaitForLooks();
     EXPECT_EQ(desk.Playing(), QStringList("B00001"));
 }
+
+/// As after a firmware update that was broken off.
+TEST_F(LateDevices, ThoseThatWereSilentAtTheStartPlayAsSoonAsTheyAnswer) {
+    CFakeUsbBus::Socket &own = Plug("X16A01B00001"), &other = Plug("X16A01B00002");
+    own.device->silent = other.device->silent = true;
+    Program desk(bus);
+    desk.inUse = {{"B00001", false}, {"B00002", false}};
+    desk.Start();
+    EXPECT_EQ(desk.Playing(), QStringList({"-", "-"}));
+    own.device->silent = false;
+    EXPECT_TRUE(QTest::qWaitFor([&] { return desk.Playing() == QStringList({"-", "B00001"}); }, 20000));
+    WaitForLooks();
+    EXPECT_EQ(desk.Playing(), QStringList({"-", "B00001"})) << "one row each";
+
+    other.plugged = false;
+    WaitForLooks();
+    other.device->silent = false;
+    other.plugged = true;
+    EXPECT_TRUE(QTest::qWaitFor([&] { return desk.Playing() == QStringList({"B00001", "B00002"}); }, 20000));
+}

@@ -125,7 +125,7 @@ void CDeviceManager::TakeOver(const DeviceRef &record, const CDeviceLink &link) 
             record->ports = lost->ports;
             record->merge = lost->merge;
             CloseDevice(lost);
-        } else if (!lost->HasSerial() && !lost->IsNetwork()) {
+        } else if (lost->fullSerial.isEmpty() && !lost->IsNetwork()) {
             Tell(lost, [place = link.Place()](CDeviceLink &silent) {  // after a firmware update that is running
                 const bool isOver = silent.Place() == place || !silent.IsStillThere();
                 if (isOver) {

@@ -188,3 +188,25 @@ TEST_F(LateDevices, ThoseThatWereSilentAtTheStartPlayAsSoonAsTheyAnswer) {
     other.plugged = true;
     EXPECT_TRUE(QTest::qWaitFor([&] { return desk.Playing() == QStringList({"B00001", "B00002"}); }, 20000));
 }
+
+/// Nothing is stored for it, so its row is all that knows its universes.
+TEST_F(LateDevices, OneWithoutANumberKeepsItsRowWhileItsCableIsOut) {
+    CFakeUsbBus::Socket &loose = Plug("X16A01B00000");
+    Program desk(bus);
+    desk.Start();
+    const DeviceRef row = desk.devices.OpenList().value(0);
+    ASSERT_TRUE(row);
+    row->ports[0].universe = 5;
+    loose.plugged = false;
+    EXPECT_TRUE(QTest::qWaitFor([&] {
+        desk.Write(0, 7);
+        return !row->IsOpen();
+    }));
+    Plug("X16A01B00002");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return desk.Playing().contains("B00002"); }));
+    WaitForLooks();
+    loose.plugged = true;
+    EXPECT_TRUE(QTest::qWaitFor([&] { return desk.Playing() == QStringList({"B00000", "B00002"}); }));
+    EXPECT_EQ(desk.devices.OpenList()[0], row);
+    EXPECT_EQ(row->ports[0].universe, 5);
+}

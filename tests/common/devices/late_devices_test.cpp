@@ -4,6 +4,7 @@
 #include <QSignalSpy>
 #include <QTest>
 
+#include "common/devices/firmware/firmware_updater.h"
 #include "tests/common/devices/fake_usb_bus.h"
 
 namespace {
@@ -209,4 +210,18 @@ TEST_F(LateDevices, OneWithoutANumberKeepsItsRowWhileItsCableIsOut) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return desk.Playing() == QStringList({"B00000", "B00002"}); }));
     EXPECT_EQ(desk.devices.OpenList()[0], row);
     EXPECT_EQ(row->ports[0].universe, 5);
+}
+
+TEST_F(LateDevices, ASilentOneIsAskedForItsTypeAlsoWhenAnotherProgramJustLooksAtIt) {
+    CFakeUsbBus::Socket &own = Plug("X16A01B00001");
+    own.device->silent = true;
+    Program mapper(bus);
+    mapper.Start();
+    mapper.late.Stop();
+    own.open = true;
+    const int openings = own.openings;
+    StartTypeQuery(mapper.devices, mapper.devices.OpenList().value(0), &mapper.devices, [](bool) {});
+    QTest::qWait(500);
+    own.open = false;
+    EXPECT_TRUE(QTest::qWaitFor([&] { return own.openings > openings; }));
 }

@@ -78,8 +78,9 @@ void CStrip::Translate(const QPoint &by) {
 }
 
 void CStrip::Rescale(int newCellSize) {
+    // Rounded: what is always cut off at the same side wanders with each zoom.
     for (QPoint &cell : cells) {
-        cell = {cell.x() * newCellSize / cellSize, cell.y() * newCellSize / cellSize};
+        cell = cell * (double(newCellSize) / cellSize);
     }
     cellSize = newCellSize;
 }

@@ -220,9 +220,7 @@ bool CEditSceneDlg::IsWaiting() const {
 }
 
 void CEditSceneDlg::OnNewBeat() {
-    if (effectEditor) {
-        effectEditor->OnNewBeat();
-    } else if (preview) {
+    if (preview) {
         preview->OnNewBeat();
     }
 }

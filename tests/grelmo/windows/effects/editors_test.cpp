@@ -55,6 +55,7 @@
 #include "grelmo/windows/scenes/editor/scene_editing.h"
 #include "grelmo/windows/scenes/scenes_wnd.h"
 #include "grelmo/windows/selections/picture_color_wnd.h"
+#include "grelmo/windows/selections/selection_commands.h"
 #include "tests/common/support/form_user.h"
 #include "tests/common/support/media_files.h"
 #include "tests/common/support/widget_drag.h"
@@ -549,6 +550,41 @@ TEST_F(Editors, BeatsMoveWhatTheSceneShows) {
     EXPECT_EQ(Shown(0, 0), kBlue);
 }
 
+TEST_F(Editors, WhatWillWaitForBeatsMovesInItsEditor) {
+    for (const Kind kind : {kShapes, kGif}) {
+        EditNew(kind);
+        if (kind == kGif) {
+            AnswerFile(MakeMedia("moving.gif", {"-f", "lavfi", "-i", "testsrc=s=12x8:d=3:r=5"}));
+            OpenTab(Dialog(), "...");
+            Press("Open");
+        }
+        Press("BPM");
+        EXPECT_TRUE(Edited().IsBeatDriven());
+        QSet<QByteArray> pictures;
+        EXPECT_TRUE(TickUntil([&] {
+            const QImage &shown = project.frames.frameImages[0];
+            pictures.insert({reinterpret_cast<const char *>(shown.constBits()), int(shown.sizeInBytes())});
+            return pictures.size() > 5;
+        })) << kind;
+        Press("Cancel");
+        Press("Cancel");
+    }
+}
+
+TEST_F(Editors, AnEffectFillsAMatrixThatIsMovedMeanwhile) {
+    AddMatrix({4, 3}, 0);
+    AddMatrix({4, 3}, kUniverseChannels);
+    EditNew(kColor);
+    Pick(kGreen);
+    for (int move = 0; move < 3; ++move) {
+        project.Layout().matrices.At(1)->viewOffsetY -= 2 * project.Layout().cells.Pitch().y();
+        FollowMatrices();
+        Tick();
+        EXPECT_NE(Shown(3, 2, 0), 0u);
+        EXPECT_NE(Shown(3, 2, 1), 0u);
+    }
+}
+
 TEST_F(Editors, TheLastButtonOpensTheEditorOfTheLayersOwnKind) {
     AddVolume({3, 3}, 4);
     const int scene = AddScene("Scene", kRed);
@@ -733,6 +769,30 @@ TEST_F(Editors, APictureAndAPartOfIt) {
     CheckFit("picture");
     Press("Select");
     EXPECT_TRUE(TickUntil([this] { return Shown(0, 0) == kRed; }));
+}
+
+TEST_F(Editors, ACorrectedPictureIsReadWhenItIsChosenAgainThoughTheOldOnePlays) {
+    const QString file = WritePicture();
+    const auto open = [&] {
+        AnswerFile(file);
+        Press("Open");
+    };
+    const int scene = EditNew(kPicture);
+    open();
+    ASSERT_TRUE(TickUntil([this] { return Shown(0, 0) == kRed; }));
+    Press("Ok + Close");
+    project.playback.PlayScene(scene);
+    ASSERT_TRUE(TickUntil([this] { return Shown(0, 0) == kRed; }));
+
+    QImage corrected(40, 20, QImage::Format_RGB32);
+    corrected.fill(QColor(kGreen));
+    ASSERT_TRUE(corrected.save(file));
+    Edit(scene);
+    open();
+    EXPECT_TRUE(TickUntil([this] { return Shown(0, 0) == kGreen; }));
+    Press("Ok + Close");
+    Tick(200);
+    EXPECT_EQ(Shown(0, 0), kGreen);
 }
 
 TEST_F(Editors, AnAnimationFromTheLibraryOrFromAnywhere) {

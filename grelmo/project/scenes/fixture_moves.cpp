@@ -28,16 +28,6 @@ void ForEachChannel(const CMatrix &matrix, Act act) {
     }
 }
 
-/// Counted out once: each change of a wall begins with it.
-const std::vector<int> &AllInPlace() {
-    static const std::vector<int> targets = [] {
-        std::vector<int> all(kAllChannels);
-        std::iota(all.begin(), all.end(), 0);
-        return all;
-    }();
-    return targets;
-}
-
 /// Of a fixture on the whole drawing, from which the matrix may be cut out.
 Place PlaceOf(const CMatrix &matrix, const PatchEntry &entry, bool is3D) {
     if (matrix.patchKind == PatchKind::Strips) {
@@ -69,7 +59,9 @@ std::vector<int> FindSources(const CMatrix &before, const CMatrix &now) {
 
 }  // namespace
 
-CFixtureMoves::CFixtureMoves(const CMatrixLayout &layout) : layout(layout), targets(AllInPlace()) {}
+CFixtureMoves::CFixtureMoves(const CMatrixLayout &layout) : layout(layout), targets(kAllChannels) {
+    std::iota(targets.begin(), targets.end(), 0);
+}
 
 void CFixtureMoves::Replace(int index, const CMatrix &now) {
     const CMatrix *before = layout.matrices.At(index);

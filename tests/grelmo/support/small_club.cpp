@@ -3,8 +3,8 @@
 #include "common/profiles/channel_types.h"
 #include "grelmo/effects/steps/step_effect.h"
 
-/// An evening frees little memory, but hundreds of them have it fetched anew all the time, which takes half of their
-/// time. So it is used again sooner, after some forty evenings.
+/// What was freed is used again after 64 MB in place of 256, which is still evenings later: to have it fetched anew all
+/// the time takes longer than the evenings themselves.
 extern "C" const char *__asan_default_options();
 const char *__asan_default_options() {
     return "quarantine_size_mb=64";

@@ -300,7 +300,7 @@ void CEditLevels::ReleaseFixtureChannelPair(CFixture &fixture, int index) {
         return;
     }
     ReleaseFixtureChannel(fixture, index);
-    if (channel->msb && channel->pair) {
+    if (channel->pair) {
         ReleaseFixtureChannel(fixture, channel->pair->index);
     }
 }
@@ -319,7 +319,8 @@ void CEditLevels::ReleaseSameChannels(const CProfileChannel &like, bool matchOrd
             continue;
         }
         for (const auto &channel : *mode) {
-            if (channel->IsSameChannel(like, matchOrdinal, fixture->profile->GetBeamCount())) {
+            // A fine half goes with its coarse one, and has no number of its own.
+            if (!channel->lsb && channel->IsSameChannel(like, matchOrdinal, fixture->profile->GetBeamCount())) {
                 ReleaseFixtureChannelPair(*fixture, channel->index);
             }
         }

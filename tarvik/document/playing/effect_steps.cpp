@@ -227,11 +227,12 @@ void CEffectSteps::ReleaseUnlit(CScene &scene, const ChannelMarks &former) {
             }
         }
     }
-    ForEachLevel(highest, released, [&scene](const CFixtureLevelWriter &writer, int i) {
-        if (!writer.HasLight(i)) {
-            scene.active.Set(writer.Fixture().Universe(), writer.Fixture().Address() + i, false);
+    ForEachLevel(highest, former, [&released](const CFixtureLevelWriter &writer, int i) {
+        if (writer.HasLight(i)) {
+            released.Set(writer.Fixture().Universe(), writer.Fixture().Address() + i, false);
         }
     });
+    scene.active.Remove(released);
     for (const Mask *mask : qAsConst(scene.masks)) {
         scene.ApplyMask(mask, true);
     }

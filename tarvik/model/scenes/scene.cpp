@@ -198,6 +198,13 @@ void CScene::TakeSelectedSteps(OwnedList<CStepRenderer> &takenSteps, OwnedList<C
         takenSteps.Append(std::move(step));
     }
     selectedSteps.clear();
+    if (steps.IsEmpty()) {
+        // Else the scene would hold lamps dark as soon as something of them is set again.
+        active.Clear();
+        for (const Mask *mask : qAsConst(masks)) {
+            ApplyMask(mask, true);
+        }
+    }
 }
 
 // --- Scenes that it names

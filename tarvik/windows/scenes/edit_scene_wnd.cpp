@@ -429,6 +429,9 @@ void CEditSceneWnd::PatchChanged() {
 // --- The steps
 
 void CEditSceneWnd::StepsChanged(int row, Text label) {
+    if (scene->steps.IsEmpty()) {
+        GetShow()->layers.ClearSceneEditLevels();  // else what was set by hand would go dark, and the next step take it
+    }
     RefreshSteps(row);
     GetShow()->edit.RefreshChannelStates();
     PushUndo(CSceneHistory::kSingleChange, Translate(label));

@@ -65,7 +65,7 @@ std::function<void()> ChooseDeed(RandomShow &user) {
 }  // namespace
 
 TEST(SameLight, AfterLampsWereMovedAndRemoved) {
-    for (unsigned seed = 0; seed < RandomShow::kShows; ++seed) {
+    for (const unsigned seed : RandomShow::Seeds()) {
         RandomShow user(seed);
         user.Work();
         for (int round = 0; round < 2; ++round) {
@@ -86,7 +86,7 @@ TEST(SameLight, AfterLampsWereMovedAndRemoved) {
 
 /// In each of the selected steps; undo gives back the rest too.
 TEST(SameLight, BesideWhatADeedSets) {
-    for (unsigned seed = 0; seed < RandomShow::kShows; ++seed) {
+    for (const unsigned seed : RandomShow::Seeds({147})) {
         SCOPED_TRACE(seed);
         RandomShow user(seed);
         user.Work();

@@ -1,5 +1,7 @@
 #include "tests/tarvik/document/random_show.h"
 
+#include <numeric>
+
 #include "common/profiles/channel_types.h"
 #include "tarvik/effects/effect_manager.h"
 #include "tarvik/effects/kinds/curve_effect.h"
@@ -15,6 +17,13 @@ constexpr quint8 kBelow = 77;
 constexpr int kCells = 4;
 
 }  // namespace
+
+std::vector<unsigned> RandomShow::Seeds(const std::vector<unsigned> &faulty) {
+    std::vector<unsigned> seeds(size_t(std::max(qEnvironmentVariableIntValue("SHOWS"), 50)));
+    std::iota(seeds.begin(), seeds.end(), 0U);
+    seeds.insert(seeds.end(), faulty.begin(), faulty.end());
+    return seeds;
+}
 
 RandomShow::RandomShow(unsigned seed) : random(seed) {
     AddLamps();

@@ -8,7 +8,8 @@
 /// worked. The same seed gives the same show. For statements such as "the light is the same after saving and opening".
 class RandomShow {
 public:
-    static constexpr int kShows = 50;  // for each statement: the seeds 0 to 49
+    /// For each statement: 50 of them, and those that once found a fault. SHOWS=400 in front of the test takes more.
+    static std::vector<unsigned> Seeds(const std::vector<unsigned> &faulty = {});
 
     explicit RandomShow(unsigned seed);
 

@@ -301,6 +301,19 @@ TEST_F(SelectionEditTest, CommonValuesTellMasterDimmersByTheirNumber) {
     EXPECT_EQ(set(1, 50, true), Levels8({20, 50, 30, 30, 30}));
 }
 
+TEST_F(SelectionEditTest, ReleasingAMasterDimmerOf16BitsLeavesTheOtherOnes) {
+    CFixtureProfileData &profile = desk.AddProfile16Bit({ChannelType::Dimmer, ChannelType::Dimmer});
+    profile.beams = {{0, 0}, {1, 0}};
+    profile.Refresh();
+    CFixture &fixture = desk.AddFixture(profile, 0, 0);
+    desk.Select({&fixture});
+    for (const int master : {0, 2}) {
+        show.edit.SetFixtureChannelLevel(fixture, *profile.GetChannel(master), 200, 100);
+    }
+    show.edit.ReleaseSameChannels(*profile.GetChannel(0), true);
+    EXPECT_EQ(Live(0, 4), Levels8({-1, -1, 200, 100}));
+}
+
 // --- Positions
 
 TEST_F(SelectionEditTest, APositionIsFannedOverTheSelection) {

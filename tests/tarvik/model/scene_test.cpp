@@ -76,6 +76,17 @@ TEST_F(SceneTest, NewStepsHoldTheSameFixturesAsTheOthers) {
     EXPECT_TRUE(scene.active.Test(0, 1));
 }
 
+TEST_F(SceneTest, WithoutStepsItHoldsNothingButItsMasks) {
+    CFixture &par = desk.AddFixture(GenericProfile::Rgb, 0, 0);
+    const Mask mask{"", {{0, 1, 200}}};
+    scene.AddMask(&mask);
+    desk.AddStep(scene, 0, 100, {{par, {1, 2, 3}}});
+    scene.SelectVisibleStep(0);
+    scene.DeleteSelectedSteps();
+    EXPECT_FALSE(scene.active.Test(0, 0));
+    EXPECT_TRUE(scene.active.Test(0, 1));
+}
+
 TEST_F(SceneTest, FixturesThatLeaveThePatchStayAsChannels) {
     CFixture &before = desk.AddFixture(GenericProfile::Dimmer, 0, 0);
     CFixture &leaving = desk.AddFixture(GenericProfile::Rgb, 1, 10);

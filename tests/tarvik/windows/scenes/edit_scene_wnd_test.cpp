@@ -302,6 +302,29 @@ TEST_F(SceneEditor, EachDeedIsOneEntryAndUndoAndRedoGiveTheWholeShowBack) {
     EXPECT_EQ(Steps().CurrentRow(), 2) << "the next level is meant for the same step";
 }
 
+TEST_F(SceneEditor, AfterTheLastStepWentNothingThatWasSetBeforeIsHeldDark) {
+    CFixture &dimmer = desk.AddFixture(GenericProfile::Dimmer, 0, 3);
+    for (int address = 0; address < 4; ++address) {
+        desk.show.edit.SetLiveLevel(0, address, 77);
+    }
+    for (const Qt::Key remove : {Qt::Key_Delete, Qt::Key_X}) {
+        Edit();
+        desk.Select({red, &dimmer});
+        SetGreen(50);
+        desk.show.edit.SetFixtureChannelLevel(dimmer, *dimmer.profile->GetChannel(0), 50, 0);
+        Ctrl(Qt::Key_A);
+        QTest::keyClick(&Steps(), remove, remove == Qt::Key_X ? Qt::ControlModifier : Qt::NoModifier);
+        Ctrl(Qt::Key_M);
+        ASSERT_EQ(scene.steps.Count(), 1);
+        Tick();
+        for (int address = 0; address < 4; ++address) {
+            EXPECT_EQ(desk.Output(0, address), 77) << address;
+            EXPECT_FALSE(scene.active.Test(0, address)) << address;
+        }
+        Button(*window, "Ok").click();
+    }
+}
+
 TEST_F(SceneEditor, CancelGivesBackTheSceneAfterMoreChangesThanUndoKeepsEvenWhileItPlays) {
     AddRun(2, 500);
     AddRed("Neighbour");

@@ -530,6 +530,7 @@ TEST_F(Editors, ASceneThatPlaysGoesOnAsItWasEdited) {
 }
 
 TEST_F(Editors, BeatsMoveWhatTheSceneShows) {
+    constexpr int kLamp = 100;
     AddMatrix({2, 2}, 0);
     auto steps = std::make_unique<CStepEffect>();
     steps->beatMode = BeatMode::Beat;
@@ -538,16 +539,23 @@ TEST_F(Editors, BeatsMoveWhatTheSceneShows) {
         steps->ClearSelection();
         steps->SelectRow(steps->GetRowCount() - 1);
         steps->PaintSelectedSteps({0, 0, 2, 2}, QColor(color), {}, {2, 2});
+        steps->GetRowStep(steps->GetRowCount() - 1)->SetLevel(0, kLamp, color == kRed ? 50 : 200);
     }
     const int scene = AddScene("Scene", kRed);
     Scene(scene).layers.front() = std::move(steps);
     Edit(scene);
+    Tick();
+    EXPECT_EQ(Level(kLamp), 50);
+    editing->OnNewBeat();
+    Tick();
+    EXPECT_EQ(Level(kLamp), 50) << "the step that is edited stays lit";
     Press("Cancel");
     Tick();
     EXPECT_EQ(Shown(0, 0), kRed);
     editing->OnNewBeat();
     Tick();
     EXPECT_EQ(Shown(0, 0), kBlue);
+    EXPECT_EQ(Level(kLamp), 200);
 }
 
 TEST_F(Editors, WhatWillWaitForBeatsMovesInItsEditor) {

@@ -523,8 +523,7 @@ TEST_F(Patching, StripsReopenWhereTheyWereDrawn) {
         EXPECT_EQ(zoomedOut.matrices.At(0)->Size(), optimize ? QSize(18, 4) : QSize(80, 56));
         const CStripPatch same = LoadStrips(zoomedOut, *zoomedOut.matrices.At(0));
         for (const int strip : {0, 1}) {
-            const QPoint shift = same.strips[size_t(strip)].cells[0] - loaded.strips[size_t(strip)].cells[0];
-            EXPECT_LE(shift.manhattanLength(), 3) << "less than a third of a cell in each direction";
+            EXPECT_EQ(same.strips[size_t(strip)].cells, loaded.strips[size_t(strip)].cells);
         }
     }
 }

@@ -105,7 +105,7 @@ void CDeviceManager::OnFound(const DeviceRef &record, const std::shared_ptr<CDev
                              DeviceFinding finding) {
     searchFound = searchFound || record || finding == DeviceFinding::Unwanted;
     if (record) {
-        TakeOver(record);
+        TakeOver(record, *link);
         Adopt(record, link);
     }
     emit deviceFound(record, position, finding);
@@ -114,13 +114,25 @@ void CDeviceManager::OnFound(const DeviceRef &record, const std::shared_ptr<CDev
     }
 }
 
-/// One that was lost may come another way: by USB, as its network is gone. It is still the same to the user.
-void CDeviceManager::TakeOver(const DeviceRef &record) {
+/// One that was lost may come another way: by USB, as its network is gone. It is still the same to the user. One that
+/// was silent has a row without a name, which ends when it answers or was plugged in anew.
+void CDeviceManager::TakeOver(const DeviceRef &record, const CDeviceLink &link) {
+    if (!record->HasSerial()) {
+        return;
+    }
     for (const DeviceRef &lost : OpenList()) {
-        if (record->HasSerial() && lost->fullSerial == record->fullSerial) {
+        if (lost->fullSerial == record->fullSerial) {
             record->ports = lost->ports;
             record->merge = lost->merge;
             CloseDevice(lost);
+        } else if (lost->fullSerial.isEmpty() && !lost->IsNetwork()) {
+            Tell(lost, [place = link.Place()](CDeviceLink &silent) {  // after a firmware update that is running
+                const bool isOver = silent.Place() == place || !silent.IsStillThere();
+                if (isOver) {
+                    silent.Leave();
+                }
+                return isOver;
+            });
         }
     }
 }

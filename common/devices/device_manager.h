@@ -157,7 +157,7 @@ private:
     void Adopt(const DeviceRef &record, const std::shared_ptr<CDeviceLink> &link);
     void OnFound(const DeviceRef &record, const std::shared_ptr<CDeviceLink> &link, int position,
                  DeviceFinding finding);
-    void TakeOver(const DeviceRef &record);
+    void TakeOver(const DeviceRef &record, const CDeviceLink &link);
     CDeviceWorker *WorkerOf(const DeviceRef &record) const;
     void TellListChanged();
     void OnEnded(CDeviceWorker *worker);

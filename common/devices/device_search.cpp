@@ -254,17 +254,13 @@ std::optional<DeviceFinding> CDeviceSearch::Identify(DeviceSight &seen, CDeviceL
             link.Close();
             return DeviceFinding::Unwanted;
         }
-        if (!serial && plan.onlyNew && record.IsNetwork()) {
-            link.Close();  // perhaps the one who serves it is talking to it just now
+        if (!serial && plan.onlyNew && (record.IsNetwork() || !seen.isNew)) {
+            link.Close();  // perhaps the one who serves it is talking to it just now, or it is still silent
             return std::nullopt;
         }
     }
     if (!(serial ? link.Greet(helloMs) : link.Open(nth, helloMs))) {
-        if (!record.lost) {
-            return std::nullopt;
-        }
-        seen.serialText = kNobody;
-        return DeviceFinding::Silent;
+        return record.lost ? std::optional(DeviceFinding::Silent) : std::nullopt;
     }
     const std::optional<DeviceFacts> facts = ReadDeviceFacts(link, ground.options, plan.openMode);
     if (facts) {

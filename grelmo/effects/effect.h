@@ -119,7 +119,7 @@ public:
     /// For kinds that paint along the cable, while they play: it may run otherwise now.
     virtual void FollowCable(const EffectArea & /*area*/) {}
     /// For kinds that hold levels of channels: fixtures have other addresses. For each absolute channel, where its
-    /// level belongs now; kAllChannels for nowhere.
+    /// level belongs now; kAllChannels for nowhere. Those beyond the end stay.
     virtual void MoveLevels(const std::vector<int> & /*targets*/) {}
 
     /// Reads the current element; what it doesn't have stays. Kinds call this first.

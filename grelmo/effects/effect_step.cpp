@@ -68,7 +68,7 @@ void CEffectStep::MoveLevels(const std::vector<int> &targets) {
     QVector<StepLevel> moved, others;
     for (const StepLevel &entry : std::as_const(levels)) {
         const int channel = entry.universe * kUniverseChannels + entry.channel;
-        const int target = targets[size_t(channel)];
+        const int target = size_t(channel) < targets.size() ? targets[size_t(channel)] : channel;
         if (target < kAllChannels) {
             (target == channel ? others : moved)
                 .append({target / kUniverseChannels, target % kUniverseChannels, entry.level, entry.source});

@@ -127,8 +127,11 @@ bool CFirmwareUpdater::EnterBootCode() {
     if (target.kind == kUsbDevice) {
         return EnterUsbBootCode();
     }
-    if (!link.Transport().IsOpen() && !link.Reconnect()) {
-        return false;
+    if (!link.Transport().IsOpen()) {
+        const std::lock_guard<std::mutex> guard(openLock);  // a search may just be trying it
+        if (!link.Reconnect()) {
+            return false;
+        }
     }
 
     switch (target.kind) {
@@ -307,7 +310,12 @@ void StartTypeQuery(CDeviceManager &devices, const DeviceRef &record, const QObj
     const auto work = [target = FirmwareTarget(*record),
                        &lock = devices.OpenLock()](CDeviceLink &link) -> std::optional<quint8> {
         const std::lock_guard<std::mutex> guard(lock);
-        if ((!link.Transport().IsOpen() && !link.Reconnect()) || !link.Flush()) {
+        bool isOpen = link.Transport().IsOpen() || link.Reconnect();
+        // Another program may just be looking whether it answers.
+        for (int left = kOpenAttempts - 1; !isOpen && left > 0 && link.Sleep(kOpenPauseMs); --left) {
+            isOpen = link.Reconnect();
+        }
+        if (!isOpen || !link.Flush()) {
             return std::nullopt;
         }
         const std::optional<quint8> answer = CBootCode(link, target, {}, [](const QString &) {}).AskType();

@@ -420,7 +420,20 @@ bool CDeviceLink::Reconnect(int nth) {
 
 bool CDeviceLink::Reconnect() {
     failures = 0;
-    return !aborted && transport->Open(position);
+    if (aborted || !transport->Open(position)) {
+        return false;
+    }
+    place = transport->Place(position);
+    return true;
+}
+
+bool CDeviceLink::IsStillThere() {
+    for (int i = transport->Count() - 1; i >= 0; --i) {
+        if (transport->Place(i) == place) {
+            return true;
+        }
+    }
+    return false;
 }
 
 void CDeviceLink::SayGoodbye() {

@@ -38,6 +38,9 @@ public:
     CDeviceRecord &Record() { return *record; }
     const DeviceKeys &Keys() const { return keys; }
     InterfaceTransport &Transport() { return *transport; }
+    /// Of those by USB: where it was opened last, and whether its cable has been in since.
+    const QString &Place() const { return place; }
+    bool IsStillThere();
 
     /// Commands and questions. An interface that doesn't answer counts as lost, and the link is closed.
     std::optional<DeviceAnswer> Exchange(const DeviceRequest &request);
@@ -119,6 +122,7 @@ private:
     quint8 lastRequestSequence = 0;
     int failures = 0;  ///< sends in a row
     int position = 0;
+    QString place;
 
     AnswerAssembler assembler;
     QByteArray rawBytes;

@@ -49,7 +49,7 @@ bool CGifEffect::HasFrames() {
 }
 
 void CGifEffect::Play(int elapsedMs) {
-    if (HasFrames() && C2DEffect::IsTimeDriven()) {
+    if (HasFrames()) {
         Advance(kFramesPerTick, elapsedMs);
         CatchUp();
         ShowFrame(Fraction());

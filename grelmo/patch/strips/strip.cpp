@@ -78,8 +78,13 @@ void CStrip::Translate(const QPoint &by) {
 }
 
 void CStrip::Rescale(int newCellSize) {
-    for (QPoint &cell : cells) {
-        cell = {cell.x() * newCellSize / cellSize, cell.y() * newCellSize / cellSize};
+    places.resize(cells.size());
+    for (size_t i = 0; i < cells.size(); ++i) {
+        auto &[place, shown] = places[i];
+        if (cells[i] != shown) {
+            place = QPointF(cells[i]) / cellSize;
+        }
+        cells[i] = shown = (place * newCellSize).toPoint();
     }
     cellSize = newCellSize;
 }

@@ -62,6 +62,13 @@ public:
 private:
     QPoint HalfCell() const { return {cellSize / 2, cellSize / 2}; }
 
+    struct Place {
+        QPointF exact;  // in cells
+        QPoint shown;   // since the last zoom; the cell lies elsewhere when it was moved
+    };
+
     int cellSize;
     std::set<int> selection;
+    /// No zoom moves a cell: scenes find the levels of a lamp by its place.
+    std::vector<Place> places;
 };

@@ -59,7 +59,12 @@ std::vector<int> FindSources(const CMatrix &before, const CMatrix &now) {
 
 }  // namespace
 
-CFixtureMoves::CFixtureMoves(const CMatrixLayout &layout) : layout(layout), targets(kAllChannels) {
+CFixtureMoves::CFixtureMoves(const CMatrixLayout &layout) : layout(layout) {
+    int end = 0;
+    for (const auto &matrix : layout.matrices) {
+        ForEachChannel(*matrix, [&end](int channel) { end = std::max(end, channel + 1); });
+    }
+    targets.resize(size_t(end));
     std::iota(targets.begin(), targets.end(), 0);
 }
 
@@ -82,7 +87,7 @@ void CFixtureMoves::Replace(int index, const CMatrix &now) {
         const auto place = places.find(PlaceOf(*before, entry, layout.is3D));
         for (size_t channel = 0; place != places.end() && channel < move.sources.size(); ++channel) {
             const int from = ChannelOf(entry) + move.sources[channel], to = place->second + int(channel);
-            if (move.sources[channel] >= 0 && from >= 0 && from < kAllChannels && to < kAllChannels) {
+            if (move.sources[channel] >= 0 && from >= 0 && from < int(targets.size()) && to < kAllChannels) {
                 targets[size_t(from)] = to;
             }
         }

@@ -62,12 +62,6 @@ bool CEffectWnd::HasPicture() {
     return !awaited || awaited->HasPicture();
 }
 
-void CEffectWnd::OnNewBeat() {
-    if (working->IsBeatDriven()) {
-        working->Step();
-    }
-}
-
 void CEffectWnd::Tick(int elapsedMs) {
     working->Play(elapsedMs);
     RenderPreview();

@@ -20,8 +20,7 @@ public:
     void Restart() override;
     /// Some pictures come from other threads. False from Restart until the first is there, or for ever.
     virtual bool HasPicture();
-    virtual void OnNewBeat();
-    /// Paints the next picture onto the project's frames.
+    /// Paints the next picture onto the project's frames. It moves by time also where the scene will wait for beats.
     virtual void Tick(int elapsedMs);
 
 protected:

@@ -100,6 +100,7 @@ void WriteArtNetNodes(CTarvikFile &file, const ShowContent &content) {
         return;
     }
     file.AddArtNodesElement(content.artNetNodes.size());
+    file.WriteInt("VNUniverses", content.UniverseCount());  // else only scenes tell it
     for (const QString &node : content.artNetNodes) {
         file.AddArtNodeElement(node);
     }
@@ -109,6 +110,7 @@ void ReadArtNetNodes(CTarvikFile &file, ShowContent &content) {
     if (!file.SelectElement("VNArtNodes")) {
         return;
     }
+    file.ReadInt("VNUniverses", content.savedUniverses);
     for (int i = 0; file.SelectElement("VNArtNode", i); ++i) {
         QString node;
         if (file.ReadString("VNArtNodeData", node)) {

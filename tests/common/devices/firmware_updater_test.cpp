@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 #include <QFile>
 #include <QTemporaryDir>
+#include <QThread>
+#include <future>
 
 namespace {
 
@@ -14,6 +16,7 @@ struct BootDevice {
     int typeAnswer = -1;       ///< doesn't know the question
     int ignoredFrames = 0;     ///< as if they were lost
     int chunksUntilSilent = INT_MAX;
+    std::atomic<bool> isTaken = false;  ///< by somebody else
 
     bool inBootCode = false;
     QVector<QByteArray> frames;  ///< their data
@@ -101,7 +104,7 @@ public:
         }
         return ++device.countCalls == 1 ? 2 : 3;
     }
-    bool Open(int nth) override { return isOpen = nth == 1 || device.kind != kUsbDevice; }
+    bool Open(int nth) override { return isOpen = !device.isTaken && (nth == 1 || device.kind != kUsbDevice); }
     void Close() override {
         isOpen = false;
         device.wasClosed = true;
@@ -244,6 +247,24 @@ TEST_F(FirmwareUpdater, FtdiInterfacesAreAskedAfterEveryChunk) {
     EXPECT_TRUE(Update().isDone);
     ASSERT_EQ(Commands(), "!#$#$#%");
     EXPECT_EQ(device.frames[2].size(), 17);
+    EXPECT_EQ(device.Stored(), firmware);
+}
+
+/// Silent interfaces are tried again and again, as they may answer by now.
+TEST_F(FirmwareUpdater, AnFtdiInterfaceThatASearchIsJustTryingGetsItsFirmwareAfterIt) {
+    Prepare(kFtdiDevice, 3, "OL01-SA-2014.aeb");
+    link->Close();
+    record->lost = device.inBootCode = device.isTaken = true;
+    std::promise<void> hasBegun;
+    std::thread search([&] {
+        const std::lock_guard<std::mutex> guard(lock);
+        hasBegun.set_value();
+        QThread::msleep(200);
+        device.isTaken = false;
+    });
+    hasBegun.get_future().wait();
+    EXPECT_TRUE(Update().isDone);
+    search.join();
     EXPECT_EQ(device.Stored(), firmware);
 }
 

@@ -4,6 +4,7 @@
 #include <QSignalSpy>
 #include <QTest>
 
+#include "common/devices/firmware/firmware_updater.h"
 #include "tests/common/devices/fake_usb_bus.h"
 
 namespace {
@@ -167,4 +168,60 @@ TEST_F(LateDevices, OneThatAnotherProgramOnlyLookedIntoIsFoundAllTheSame) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return desk.Playing() == QStringList("B00001"); }));
     WaitForLooks();
     EXPECT_EQ(desk.Playing(), QStringList("B00001"));
+}
+
+/// As after a firmware update that was broken off.
+TEST_F(LateDevices, ThoseThatWereSilentAtTheStartPlayAsSoonAsTheyAnswer) {
+    CFakeUsbBus::Socket &own = Plug("X16A01B00001"), &other = Plug("X16A01B00002");
+    own.device->silent = other.device->silent = true;
+    Program desk(bus);
+    desk.inUse = {{"B00001", false}, {"B00002", false}};
+    desk.Start();
+    EXPECT_EQ(desk.Playing(), QStringList({"-", "-"}));
+    own.device->silent = false;
+    EXPECT_TRUE(QTest::qWaitFor([&] { return desk.Playing() == QStringList({"-", "B00001"}); }, 20000));
+    WaitForLooks();
+    EXPECT_EQ(desk.Playing(), QStringList({"-", "B00001"})) << "one row each";
+
+    other.plugged = false;
+    WaitForLooks();
+    other.device->silent = false;
+    other.plugged = true;
+    EXPECT_TRUE(QTest::qWaitFor([&] { return desk.Playing() == QStringList({"B00001", "B00002"}); }, 20000));
+}
+
+/// Nothing is stored for it, so its row is all that knows its universes.
+TEST_F(LateDevices, OneWithoutANumberKeepsItsRowWhileItsCableIsOut) {
+    CFakeUsbBus::Socket &loose = Plug("X16A01B00000");
+    Program desk(bus);
+    desk.Start();
+    const DeviceRef row = desk.devices.OpenList().value(0);
+    ASSERT_TRUE(row);
+    row->ports[0].universe = 5;
+    loose.plugged = false;
+    EXPECT_TRUE(QTest::qWaitFor([&] {
+        desk.Write(0, 7);
+        return !row->IsOpen();
+    }));
+    Plug("X16A01B00002");
+    EXPECT_TRUE(QTest::qWaitFor([&] { return desk.Playing().contains("B00002"); }));
+    WaitForLooks();
+    loose.plugged = true;
+    EXPECT_TRUE(QTest::qWaitFor([&] { return desk.Playing() == QStringList({"B00000", "B00002"}); }));
+    EXPECT_EQ(desk.devices.OpenList()[0], row);
+    EXPECT_EQ(row->ports[0].universe, 5);
+}
+
+TEST_F(LateDevices, ASilentOneIsAskedForItsTypeAlsoWhenAnotherProgramJustLooksAtIt) {
+    CFakeUsbBus::Socket &own = Plug("X16A01B00001");
+    own.device->silent = true;
+    Program mapper(bus);
+    mapper.Start();
+    mapper.late.Stop();
+    own.open = true;
+    const int openings = own.openings;
+    StartTypeQuery(mapper.devices, mapper.devices.OpenList().value(0), &mapper.devices, [](bool) {});
+    QTest::qWait(500);
+    own.open = false;
+    EXPECT_TRUE(QTest::qWaitFor([&] { return own.openings > openings; }));
 }

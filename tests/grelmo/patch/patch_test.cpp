@@ -515,6 +515,16 @@ TEST_F(Patching, StripsReopenWhereTheyWereDrawn) {
         ASSERT_EQ(Channels(loaded), Numbers({27, 600}));
         EXPECT_EQ(loaded.strips[0].cells, patch.strips[1].cells);
         EXPECT_EQ(loaded.strips[1].cells, patch.strips[0].cells);
+
+        for (const int steps : {-1, -1, 1, 1, -1, -1}) {
+            patch.Zoom(steps);
+        }
+        const CMatrixLayout &zoomedOut = Reopened(MakeStripLayout(patch, optimize));
+        EXPECT_EQ(zoomedOut.matrices.At(0)->Size(), optimize ? QSize(18, 4) : QSize(80, 56));
+        const CStripPatch same = LoadStrips(zoomedOut, *zoomedOut.matrices.At(0));
+        for (const int strip : {0, 1}) {
+            EXPECT_EQ(same.strips[size_t(strip)].cells, loaded.strips[size_t(strip)].cells);
+        }
     }
 }
 
@@ -584,8 +594,8 @@ TEST_F(Patching, StepsGoWithTheirHeadsToAnotherAddressAsTheyDoAfterReopening) {
     using namespace ChannelType;
     constexpr int kHeads = 3, kChannels = 6, kDimmer = 3, kPan = 4, kNewStart = 509;
     const PixelProfile head = MakeProfile({{Red}, {Green}, {Blue}, {Dimmer}, {Pan}, {Tilt}});
-    const auto patch = [&](int start, int replaced) {
-        InstallMatrices(project, MakeGridLayout({kHeads, 1, 1, start, 0, 509, kChannels}, head, false), replaced);
+    const auto patch = [&](int start, int replaced, int way = 0) {
+        InstallMatrices(project, MakeGridLayout({kHeads, 1, 1, start, 0, 509, kChannels, way}, head, false), replaced);
     };
     patch(0, kNewMatrix);
     CEffectStep byHand;
@@ -594,6 +604,7 @@ TEST_F(Patching, StepsGoWithTheirHeadsToAnotherAddressAsTheyDoAfterReopening) {
     }
     auto movement = std::make_unique<CPanTiltEffect>();
     movement->length = 1000;
+    movement->phi = 60;
     movement->selection = AddSelection({{0, 0, kHeads, 1}});
     movement->fixtures = FixturesInSelection(movement->selection, project.Layout());
     CEffectRuntime runtime;
@@ -631,6 +642,13 @@ TEST_F(Patching, StepsGoWithTheirHeadsToAnotherAddressAsTheyDoAfterReopening) {
     ASSERT_TRUE(project.files.SaveNow("Heads.ol4").ok);
     ASSERT_TRUE(project.files.Open("Heads.ol4").ok);
     EXPECT_EQ(frames(), moved);
+
+    patch(kNewStart, 0, kFromRight);
+    const auto turned = frames();
+    EXPECT_NE(turned, moved);
+    ASSERT_TRUE(project.files.SaveNow("Heads.ol4").ok);
+    ASSERT_TRUE(project.files.Open("Heads.ol4").ok);
+    EXPECT_EQ(frames(), turned);
 }
 
 TEST_F(Patching, AMatrixThatGrowsCoversNoOther) {

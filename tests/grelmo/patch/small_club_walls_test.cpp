@@ -40,7 +40,7 @@ void RemoveWall(CSmallClub &club) {
 TEST(SmallClub, KeepsItsLightWhateverIsDoneToAWall) {
     using namespace ChannelType;
     const PixelProfile otherLamp = MakeProfile({{White}, {Red}, {Tilt}, {Green}, {Blue}, {Pan}, {Dimmer}});
-    HoldsInEachClub([&](CSmallClub &club) {
+    const auto statement = [&](CSmallClub &club) {
         club.Settle();
         CMatrixLayout &layout = club.project.Layout();
         const int wall = club.Any(layout.matrices.Count());
@@ -77,33 +77,34 @@ TEST(SmallClub, KeepsItsLightWhateverIsDoneToAWall) {
         }
         club.Settle();
         EXPECT_EQ(FirstDifference(before, club.Light()), "") << "deed " << deed << " to wall " << wall;
-    });
+    };
+    HoldsInEachClub(statement, 1);
 }
 
 TEST(SmallClub, KeepsItsLightWhenStripsArePatchedAgain) {
     constexpr int kWall = 2, kStart = 7 * kUniverseChannels, kLamps = 12;
-    HoldsInEachClub(
-        [&](CSmallClub &club) {
+    HoldsInEachClub([&](CSmallClub &club) {
+        if (club.project.Layout().matrices.At(kWall)->patchKind != PatchKind::Strips) {
             CStripPatch drawn({24, 24}, kStart, CreateRgbProfile());
             drawn.AddDefaultStrip(kLamps / 2, QPoint(60, 60));
             drawn.AddDefaultStrip(kLamps / 2, QPoint(90, 120));
             InstallMatrices(club.project, MakeStripLayout(drawn, true), kWall);
             club.AddSelection({{2, 0, 6, 4}}, kWall);
             club.AddSelection({{0, 0, 3, 3}, {5, 5, 4, 3}}, kWall).ConvertToShape(club.project.Layout());
-            club.PressAny();
-            club.Settle();
-            std::vector<QRgb> before;
-            for (int lamp = 0; lamp < kLamps; ++lamp) {
-                before.push_back(club.Sent(kStart + 3 * lamp));
-            }
+            club.PressAny(12);
+        }
+        club.Settle();
+        std::vector<QRgb> before;
+        for (int lamp = 0; lamp < kLamps; ++lamp) {
+            before.push_back(club.Sent(kStart + 3 * lamp));
+        }
 
-            CStripPatch again = LoadStrips(club.project.Layout(), *club.project.Layout().matrices.At(kWall));
-            again.AddDefaultStrip(3, QPoint(10 * club.Any(20), 10 * club.Any(20)));
-            InstallMatrices(club.project, MakeStripLayout(again, club.Any(2)), kWall);
-            club.Settle();
-            for (int lamp = 0; lamp < kLamps; ++lamp) {
-                ASSERT_PRED3(IsNear, club.Sent(kStart + 3 * lamp), before[size_t(lamp)], 2) << "lamp " << lamp;
-            }
-        },
-        100);
+        CStripPatch again = LoadStrips(club.project.Layout(), *club.project.Layout().matrices.At(kWall));
+        again.AddDefaultStrip(3, QPoint(10 * club.Any(20), 10 * club.Any(20)));
+        InstallMatrices(club.project, MakeStripLayout(again, club.Any(2)), kWall);
+        club.Settle();
+        for (int lamp = 0; lamp < kLamps; ++lamp) {
+            ASSERT_PRED3(IsNear, club.Sent(kStart + 3 * lamp), before[size_t(lamp)], 2) << "lamp " << lamp;
+        }
+    });
 }

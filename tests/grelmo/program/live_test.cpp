@@ -148,6 +148,38 @@ TEST_F(LiveProgram, WhatLiesCoveredStaysDarkWhileAnotherSceneFadesInAtItsPlace) 
     EXPECT_EQ(mapper.Close(), 0);
 }
 
+TEST_F(LiveProgram, ASceneForTheWholeWallFadesInStraightOverAPartWhereAnotherPlays) {
+    WriteProject("Part.ol4", [](CTestProject &wall) {
+        CMatrixSelection &whole = wall.project.choices.WholeSelection();
+        wall.PlayOn(whole, wall.AddScene("Green", qRgb(0, 255, 0)));
+        wall.PlayOn(wall.AddSelection({{0, 0, 5, 5}}), wall.AddScene("Red", qRgb(255, 0, 0)));
+        wall.Choose(whole);
+        wall.Scene(wall.AddScene("Blue", qRgb(0, 0, 255))).triggers.SetShortCut("F5");
+    });
+    StartOnWire("Part");
+    mapper.Press("CTransitionsWnd/Fade 1");
+    ASSERT_TRUE(FirstPixelIs(qRgb(255, 0, 0)));
+    CWireRecord record;
+    mapper.Display().Key("F5");
+    EXPECT_TRUE(FirstPixelIs(qRgb(0, 0, 255)));
+    record.End();
+    int blue = 0, steps = 0;
+    for (const QByteArray &packet : record.packets) {
+        const auto level = [&packet](int pixel, int color) {
+            return quint8(packet[kArtNet.levelsAt + 3 * pixel + color]);
+        };
+        constexpr int kPart = 0, kBeside = 30;
+        steps += level(kPart, 2) > blue;
+        EXPECT_GE(level(kPart, 2), blue);
+        blue = level(kPart, 2);
+        EXPECT_EQ(level(kPart, 1), 0) << "what lies below the part stays covered";
+        EXPECT_NEAR(level(kPart, 0), 255 - blue, 2);
+        EXPECT_NEAR(level(kBeside, 1), 255 - blue, 2);
+    }
+    EXPECT_GT(steps, 5) << "it fades";
+    EXPECT_EQ(mapper.Close(), 0);
+}
+
 TEST_F(LiveProgram, EachLampShowsWhatLiesOnTopOfIt) {
     constexpr int kCircle = 1;
     WriteProject("Lamps.ol4", [](CTestProject &club) {

@@ -22,6 +22,11 @@ struct NetworkedMapper : MapperProgram {
     }
 
     void ExpectAllOutputs() {
+        ExpectNetworkOutputs();
+        EXPECT_TRUE(AnswersRemotes(mapper.Address()));
+    }
+
+    void ExpectNetworkOutputs() {
         rack.With(0, [](CWiredInterface &interface) { interface.outputs = {}; });
         EXPECT_TRUE(Until([this] {
             return rack.With(0, [](const CWiredInterface &it) { return it.outputs[0].startsWith('\xFF'); });
@@ -31,7 +36,14 @@ struct NetworkedMapper : MapperProgram {
                 return packet[protocol->levelsAt] == '\xFF';
             })) << protocol->port;
         }
-        EXPECT_TRUE(AnswersRemotes(mapper.Address()));
+    }
+
+    /// As when the network gives its card another one.
+    void ChangeAddress() {
+        mapper.OnItsComputer([this] {
+            TestNetwork::Configure("address del " + mapper.Address() +
+                                   "/24 dev eth0\naddress add 10.0.0.99/24 broadcast 10.0.0.255 dev eth0\n");
+        });
     }
 
     /// Whether it says that it takes levels.
@@ -84,19 +96,50 @@ TEST_F(NetworkedMapper, StartsItsOutputsAndTheRemoteServerWhenTheNetworkComes) {
     EXPECT_EQ(mapper.Close(), 0);
 }
 
-/// It waits for its firmware, as after an update that was broken off.
-TEST_F(NetworkedMapper, AnInterfaceThatCannotTellItsTypeOffersTheModels) {
-    TestNetwork::Configure("address add 10.0.0.51/24 dev lan\n");
-    const int unknown = rack.Add("10.0.0.51", FindInterfaceModel("OLSA 512"));
-    rack.With(unknown, [](CWiredInterface &interface) { interface.StartBootCode(0); });
+/// Input and output share their links.
+TEST_F(NetworkedMapper, ItsOutputsFollowTheNetworkAlsoWhenTheirInputWasSwitchedOff) {
+    Configure([](COptionsStore &options) { options.dmx.artNetIn.enabled = options.dmx.sacnIn.enabled = true; });
+    mapper.Start({"Evening.ol4"});
+    ASSERT_NE(mapper.WaitForWindow("^Grelmo - Evening"), 0u) << mapper.Output().toStdString();
+    EXPECT_TRUE(AnswersPolls());
+    Press({"tools/Options", "COptionsDlg/QListWidget/Art-Net", "CMapperArtNetPage/Input", "CArtNetInputTab/ON",
+           "COptionsDlg/QListWidget/sACN", "CsACNPage/Input", "CsACNPage/ON"});
+    EXPECT_FALSE(AnswersPolls());
+    ChangeAddress();
+    ExpectNetworkOutputs();
+    EXPECT_EQ(mapper.Close(), 0);
+}
+
+TEST_F(NetworkedMapper, OffersWhatTheTypesOfInterfacesAllow) {
+    static constexpr InterfaceModel kNewer{"TAVRON-E 128", {14, 0, 0, 0}, 2, 14, true, 2000};
+    const std::pair<const char *, const InterfaceModel &> others[] = {
+        {"10.0.0.51", FindInterfaceModel("OLSA 512")},
+        {"10.0.0.52", FindInterfaceModel("TAVRON-E 255")},
+        {"10.0.0.53", kNewer},
+    };
+    for (const auto &[address, model] : others) {
+        TestNetwork::Configure(QString("address add %1/24 dev lan\n").arg(address));
+        rack.Add(address, model);
+    }
+    // It waits for its firmware, as after an update that was broken off, and can't tell its type.
+    rack.With(1, [](CWiredInterface &interface) { interface.StartBootCode(0); });
     Configure([](COptionsStore &options) { options.wizard.showDevicesPage = true; });
     mapper.Start({"Evening.ol4"});
     mapper.Press("CDeviceTable[0,5]");
     EXPECT_NE(mapper.WaitForWindow("^Update Firmware"), 0u) << mapper.SavedPicture();
     mapper.Press("CFirmwareVersionDlg/Cancel");
     GoThroughWizard();
+
+    // Where an address is shown, the network settings can be edited.
+    Press({"tools/Options", "COptionsDlg/QListWidget[1,0]"});
+    for (const char *row : {"Device #3 : TAVRON-E 255 | AB Out | DMX Universe #4 | DMX Universe #5",
+                            "Device #4 : 10.0.0.53 | TAVRON-E 128 | AB Out | DMX Universe #6 | DMX Universe #7"}) {
+        EXPECT_FALSE(mapper.Find(row).isNull()) << row;
+    }
     EXPECT_EQ(mapper.Close(), 0);
-    TestNetwork::Configure("address del 10.0.0.51/24 dev lan\n");
+    for (const auto &other : others) {
+        TestNetwork::Configure(QString("address del %1/24 dev lan\n").arg(other.first));
+    }
 }
 
 TEST_F(NetworkedMapper, TakesTheFirstNetworkThatComesWhereThereWasNoChoice) {
@@ -142,10 +185,7 @@ TEST_F(NetworkedMapper, ComesToLightWithoutAHandWhateverIsLateOrMoved) {
 
     // The computer's card has another address, and nobody answers the wizard.
     Configure([](COptionsStore &options) { options.wizard.showStartPage = options.wizard.showDevicesPage = true; });
-    mapper.OnItsComputer([this] {
-        TestNetwork::Configure("address del " + mapper.Address() +
-                               "/24 dev eth0\naddress add 10.0.0.99/24 broadcast 10.0.0.255 dev eth0\n");
-    });
+    ChangeAddress();
     start();
     EXPECT_TRUE(lights());
     const CWire node;

@@ -6,6 +6,7 @@
 #include <random>
 
 #include "grelmo/effects/basic/color_effect.h"
+#include "grelmo/effects/patterns/2d_matrix_effect.h"
 #include "grelmo/effects/pictures/picture_effect.h"
 #include "grelmo/effects/steps/step_effect.h"
 #include "grelmo/project/file/project_xml.h"
@@ -702,6 +703,33 @@ TEST_F(Playback, WhatPlaysFollowsTheMatrices) {
     ASSERT_EQ(corners.shapeParts.size(), 2u);
     EXPECT_NEAR(corners.shapeParts[1].viewRect.x() - corners.shapeParts[0].viewRect.x(), 6 * 0.35, 1e-4)
         << "a file would lose the shape";
+}
+
+TEST_F(Playback, APatternAlongTheCableTurnsRoundWithIt) {
+    const auto shown = [this](int before, int now) {
+        project.Clear();
+        CMatrix &matrix = AddMatrix({4, 1}, 0);
+        const auto wire = [&](int way) {
+            matrix.wiringWay = way;
+            PatchMatrix(matrix, 0);
+            project.UpdateMatrices();
+        };
+        wire(before);
+        auto rainbow = std::make_unique<C2DMatrixEffect>();
+        rainbow->pattern = {int(FlatPattern::Rainbow), 4, 1, 1, 0, false, false};
+        rainbow->beatMode = BeatMode::Beat;
+        Scene(AddScene("Rainbow", Qt::red)).layers.front() = std::move(rainbow);
+        project.playback.PlayScene(0);
+        Advance(25);
+        wire(now);
+        for (int beat = 0; beat < 3; ++beat) {
+            project.playback.OnNewBeat();
+            Advance(25);
+        }
+        return std::vector{Shown(0, 0), Shown(1, 0), Shown(2, 0), Shown(3, 0)};
+    };
+    EXPECT_EQ(shown(0, kFromRight), shown(kFromRight, kFromRight));
+    EXPECT_NE(shown(0, 0), shown(0, kFromRight));
 }
 
 TEST_F(Playback, MatricesKeepTheirPlacesWhileTheCellsAreResized) {

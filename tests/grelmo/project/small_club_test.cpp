@@ -9,6 +9,17 @@
 
 namespace {
 
+/// False when it stopped a scene at once: one that was fading out, or that was started elsewhere without a transition.
+bool PressAnyFade(CSmallClub &club) {
+    club.ChooseAny();
+    club.project.choices.SetCurrentTransition(club.project.content.transitions.At(1));
+    const int scene = club.Any(club.project.content.scenes.Count());
+    const CSceneRenderer *item = club.project.playback.ItemOf(club.Scene(scene));
+    const bool fades = !item || (item->state != CSceneRenderer::State::Closing && item->HasTransition());
+    club.Press(scene);
+    return fades;
+}
+
 /// Heads move on below two other scenes of their selection, but the third one ends that.
 ClubLight WithoutMovement(ClubLight light) {
     for (auto &[place, lamp] : light) {
@@ -23,6 +34,8 @@ TEST(SmallClub, IsLitAsBeforeOnceItWasSavedAndOpened) {
     const QTemporaryDir folder;
     const QString before = QDir::currentPath();
     QDir::setCurrent(folder.path());
+    // In the way of the previews, which take longer than all else and hold no light.
+    ASSERT_TRUE(QFile("Projects").open(QIODevice::WriteOnly));
     HoldsInEachClub([](CSmallClub &club) {
         club.Settle();
         const ClubLight saved = club.Light();
@@ -35,11 +48,16 @@ TEST(SmallClub, IsLitAsBeforeOnceItWasSavedAndOpened) {
 
 TEST(SmallClub, FadesStraightFromTheOldLightToTheNew) {
     HoldsInEachClub([](CSmallClub &club) {
+        // Nothing goes before its successor is in, also while others are still on their way.
+        const ClubLight before = WithoutMovement(club.Light());
+        if (PressAnyFade(club)) {
+            club.project.Tick(0);
+            ASSERT_EQ(FirstDifference(before, WithoutMovement(club.Light())), "");
+        }
+
         club.Settle();
-        club.ChooseAny();
-        club.project.choices.SetCurrentTransition(club.project.content.transitions.At(1));
         std::vector<ClubLight> seen{club.Light()};
-        club.Press(club.Any(club.project.content.scenes.Count()));
+        PressAnyFade(club);
         for (int ms = 0; ms < CSmallClub::kLongestFadeMs + 50; ms += 25) {
             club.Advance(25);
             seen.push_back(club.Light());

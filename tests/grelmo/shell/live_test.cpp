@@ -542,6 +542,31 @@ TEST_F(Live, AnOutputOfSinglePixelsGrowsWithItsMatrix) {
     }));
 }
 
+TEST_F(Live, TheOutputOfAllMatricesKeepsItsPlaceWhenOneIsAdded) {
+    const QRect placeOfAll(40, 60, 300, 200), placeOfSecond(400, 90, 220, 160);
+    const auto place = [](CVideoOutput &output, const QRect &rect) {
+        output.ShowOutput();
+        ASSERT_TRUE(QTest::qWaitForWindowExposed(&output));
+        output.setGeometry(rect);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return output.geometry() == rect; }));
+        output.StoreGeometry();
+    };
+    CVideoOutput all(1);
+    place(all, placeOfAll);
+    Content().layout.matrices.Append(
+        std::make_unique<CMatrix>("Second", PatchKind::Grid, QSize(4, 4), CreateRgbProfile()));
+    GetProject()->UpdateMatrices();
+    CVideoOutput second(1);
+    place(second, placeOfSecond);
+    all.StoreGeometry();
+    for (const auto &[number, size] : {std::pair(1, placeOfSecond.size()), std::pair(2, placeOfAll.size())}) {
+        CVideoOutput again(number);
+        again.ShowOutput();
+        ASSERT_TRUE(QTest::qWaitForWindowExposed(&again));
+        EXPECT_EQ(again.size(), size) << number;
+    }
+}
+
 TEST_F(Live, AnOutputWindowSharesTheShortcutsOfTheMenus) {
     The<CDockMatrixViewWnd>().switchVideoOutput();
     CVideoOutput *output = nullptr;
@@ -935,6 +960,13 @@ TEST_F(Live, BeatsStepTheScenesAndKeepTheirTempo) {
     for (const int expected : {90, 0}) {
         QTest::keyClick(mapper.get(), Qt::Key_T);
         EXPECT_EQ(std::pair(tempo.value(), dock.beats.Source()), std::pair(expected, kBpmManual));
+    }
+
+    mapper->options.beatTriggers.onOff.SetShortCut("U");
+    for (int press = 0; press < 2; ++press) {
+        const bool wasOn = mapper->options.beat.enabled;
+        QTest::keyClick(mapper.get(), Qt::Key_U);
+        EXPECT_NE(mapper->options.beat.enabled, wasOn) << "its own key doesn't switch it twice";
     }
 
     const int before = beats.count();

@@ -3,6 +3,13 @@
 #include "common/profiles/channel_types.h"
 #include "grelmo/effects/steps/step_effect.h"
 
+/// What was freed is used again after 64 MB in place of 256, which is still evenings later: to have it fetched anew all
+/// the time takes longer than the evenings themselves.
+extern "C" const char *__asan_default_options();
+const char *__asan_default_options() {
+    return "quarantine_size_mb=64";
+}
+
 namespace {
 
 constexpr QSize kWalls[] = {{5, 3}, {4, 3}, {3, 3}};
@@ -102,14 +109,19 @@ void CSmallClub::PressAny(int most) {
         project.choices.SetCurrentTransition(project.content.transitions.At(Any(3)));
         Press(Any(project.content.scenes.Count()));
         const int ms = 25 * Any(kLongestFadeMs / 25 + 2);
-        Advance(ms);
+        project.Tick(ms);
         story += ", " + std::to_string(ms) + " ms";
     }
 }
 
 void CSmallClub::Settle() {
-    for (int tick = 0; tick < 6; ++tick) {
+    bool isFading = true;
+    for (int tick = 0; tick < 6 && isFading; ++tick) {
         project.Tick(kLongestFadeMs);
+        isFading = false;
+        project.playSlots.ForEachItem([&isFading](const CSceneRenderer &item) {
+            isFading |= item.IsStill() || item.state != CSceneRenderer::State::Playing || item.Share() < 1;
+        });
     }
 }
 

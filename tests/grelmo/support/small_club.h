@@ -31,7 +31,7 @@ public:
     int Any(int count) { return int(random() % unsigned(count)); }
     /// Up to `most` presses, each on a selection and with a transition of its own, and most of them before the one
     /// before has come in.
-    void PressAny(int most = 12);
+    void PressAny(int most);
     /// Chooses one of the selections, or all walls.
     void ChooseAny();
     void Press(int scene);
@@ -56,14 +56,17 @@ private:
 /// "" or the first lamp of both whose light differs.
 std::string FirstDifference(const ClubLight &before, const ClubLight &after, int tolerance = 2);
 
-/// After an evening for each seed; stops at the first that breaks the statement, and tells its story.
+/// 300 times, each after some presses; stops at the first that breaks the statement, and tells the story of its
+/// evening. moments: how many of them an evening has. One that leaves another club behind has one.
 template <class Statement>
-void HoldsInEachClub(Statement statement, unsigned evenings = 300) {
+void HoldsInEachClub(Statement statement, unsigned moments = 5) {
     CSmallClub club;  // one for all: a project draws its shapes anew
-    for (unsigned seed = 1; seed <= evenings; ++seed) {
+    for (unsigned seed = 1; seed <= 300 / moments; ++seed) {
         club.Open(seed);
-        club.PressAny();
-        statement(club);
-        ASSERT_FALSE(testing::Test::HasFailure()) << "seed " << seed << ":" << club.story;
+        for (unsigned moment = 0; moment < moments; ++moment) {
+            club.PressAny(moments > 1 ? 5 : 12);
+            statement(club);
+            ASSERT_FALSE(testing::Test::HasFailure()) << "seed " << seed << ":" << club.story;
+        }
     }
 }

@@ -96,6 +96,15 @@ TEST(ShowFile, KeepsEveryValue) {
     EXPECT_EQ(Missing(before, DescribeShow(desk.show.Content())), QStringList());
 }
 
+/// Their ports get universes of their own as soon as there are more.
+TEST(ShowFile, TellsForHowManyUniversesItsNodesWereAlsoWithoutAScene) {
+    const QTemporaryDir folder;
+    ShowBuilder desk;
+    desk.show.Content().artNetNodes = QStringList("node");
+    ASSERT_TRUE(SaveAndOpen(desk.show, folder.filePath("patched.ol3")));
+    EXPECT_EQ(desk.show.Content().savedUniverses, desk.show.UniverseCount());
+}
+
 TEST(ShowFile, KeepsLiveLevelsAndWhatPlays) {
     FullShow desk;
     CScene &plain = *desk.show.Content().pages.At(0)->scenes.At(1);

@@ -196,6 +196,34 @@ TEST_F(NetworkedShow, ComesToLightWithoutAHandWhateverIsLateOrMoved) {
     EXPECT_EQ(desk.Close(), 0);
 }
 
+TEST_F(NetworkedShow, InterfacesPlayWhileItHasNoNodeAndTheNextNodePlaysByItself) {
+    node.emplace(false);  // only an entry in the show knows of it
+    desk.WriteShow("Node.ol3", [](ShowBuilder &show) {
+        show.show.Content().artNetNodes = QStringList("10.0.0.1|0x00|Box||1|0;0;0x00");
+        CScene &scene = show.AddScene("Red");
+        show.AddStep(scene, 0, 1000, {{show.AddFixture(GenericProfile::Rgb, 0, 0), {kRed, 0, 0}}});
+        show.Start(scene);
+    });
+    desk.Configure([](COptionsStore &options) { options.dmxMode = CAppSettings::ArtNet; });
+    desk.StartDesk({"Node.ol3"});
+    ASSERT_TRUE(node->WaitForLevel(0, kRed));
+    desk.Press("QMenuBar/Options");
+    desk.Press("QMenu/Options");
+    desk.Press("COptionsDlg/QListWidget/Art-Net");
+    desk.Press("COptionsDlg/Remove");
+    EXPECT_TRUE(IsBack(kFirst));
+    EXPECT_TRUE(node->WaitForLevel(0, 0));
+
+    desk.Press("Add virtual node");
+    ASSERT_NE(desk.WaitForWindow("^Add virtual node"), 0u);
+    desk.Display().Key("Tab");
+    desk.Display().Type(TestNetwork::kTestAddress);
+    desk.Display().Key("Return");
+    EXPECT_TRUE(node->WaitForLevel(0, kRed));
+    EXPECT_EQ(desk.Close(), 0);
+    desk.Configure([](COptionsStore &options) { EXPECT_EQ(options.dmxMode, CAppSettings::ArtNet); });
+}
+
 TEST_F(NetworkedShow, TheFirstNetworkThatComesIsTakenWhereThereWasNoChoice) {
     desk.Configure([](COptionsStore &options) { options.localAddresses = {}; });
     TakeAddress(desk);

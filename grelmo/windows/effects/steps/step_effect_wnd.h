@@ -19,7 +19,6 @@ public:
     void Complete() override;
     bool IsChanged() const override;
     void Restart() override;
-    void OnNewBeat() override {}  // it shows what is chosen
     void Tick(int elapsedMs) override;
 
 protected:

@@ -220,9 +220,7 @@ bool CEditSceneDlg::IsWaiting() const {
 }
 
 void CEditSceneDlg::OnNewBeat() {
-    if (effectEditor) {
-        effectEditor->OnNewBeat();
-    } else if (preview) {
+    if (preview && !effectEditor) {  // behind an effect's editor, its steps would move the heads
         preview->OnNewBeat();
     }
 }

@@ -294,3 +294,21 @@ TEST_F(Drawing, AReopenedSceneOfAShaderUnderAPatternReachesTheChannels) {
     };
     EXPECT_TRUE(QTest::qWaitFor(sendsRed, kPatienceMs));
 }
+
+TEST_F(Drawing, AShaderStaysLitWhileAMatrixIsMoved) {
+    AddMatrix({8, 8}, 0);
+    AddMatrix({8, 8}, kUniverseChannels);
+    const int index = AddScene("Rings", Qt::white);
+    Scene(index).layers[0] = Loaded(R"(<VNEffect Type="7" VNEType="1" VNEColor="65535"/>)");
+    ASSERT_TRUE(project.playback.PlayScene(index));
+    ASSERT_TRUE(QTest::qWaitFor([this] { return Advance(25), !IsDark(); }, kPatienceMs));
+    for (int move = 0; move < 5; ++move) {
+        project.Layout().matrices.At(1)->viewOffsetY -= project.Layout().cells.Pitch().y();
+        project.choices.UpdateSelections();
+        for (int tick = 0; tick < 10; ++tick) {
+            Advance(25);
+            ASSERT_FALSE(IsDark()) << "move " << move << ", tick " << tick;
+            QTest::qWait(5);
+        }
+    }
+}

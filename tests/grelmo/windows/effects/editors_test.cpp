@@ -55,6 +55,7 @@
 #include "grelmo/windows/scenes/editor/scene_editing.h"
 #include "grelmo/windows/scenes/scenes_wnd.h"
 #include "grelmo/windows/selections/picture_color_wnd.h"
+#include "grelmo/windows/selections/selection_commands.h"
 #include "tests/common/support/form_user.h"
 #include "tests/common/support/media_files.h"
 #include "tests/common/support/widget_drag.h"
@@ -529,6 +530,7 @@ TEST_F(Editors, ASceneThatPlaysGoesOnAsItWasEdited) {
 }
 
 TEST_F(Editors, BeatsMoveWhatTheSceneShows) {
+    constexpr int kLamp = 100;
     AddMatrix({2, 2}, 0);
     auto steps = std::make_unique<CStepEffect>();
     steps->beatMode = BeatMode::Beat;
@@ -537,16 +539,58 @@ TEST_F(Editors, BeatsMoveWhatTheSceneShows) {
         steps->ClearSelection();
         steps->SelectRow(steps->GetRowCount() - 1);
         steps->PaintSelectedSteps({0, 0, 2, 2}, QColor(color), {}, {2, 2});
+        steps->GetRowStep(steps->GetRowCount() - 1)->SetLevel(0, kLamp, color == kRed ? 50 : 200);
     }
     const int scene = AddScene("Scene", kRed);
     Scene(scene).layers.front() = std::move(steps);
     Edit(scene);
+    Tick();
+    EXPECT_EQ(Level(kLamp), 50);
+    editing->OnNewBeat();
+    Tick();
+    EXPECT_EQ(Level(kLamp), 50) << "the step that is edited stays lit";
     Press("Cancel");
     Tick();
     EXPECT_EQ(Shown(0, 0), kRed);
     editing->OnNewBeat();
     Tick();
     EXPECT_EQ(Shown(0, 0), kBlue);
+    EXPECT_EQ(Level(kLamp), 200);
+}
+
+TEST_F(Editors, WhatWillWaitForBeatsMovesInItsEditor) {
+    for (const Kind kind : {kShapes, kGif}) {
+        EditNew(kind);
+        if (kind == kGif) {
+            AnswerFile(MakeMedia("moving.gif", {"-f", "lavfi", "-i", "testsrc=s=12x8:d=3:r=5"}));
+            OpenTab(Dialog(), "...");
+            Press("Open");
+        }
+        Press("BPM");
+        EXPECT_TRUE(Edited().IsBeatDriven());
+        QSet<QByteArray> pictures;
+        EXPECT_TRUE(TickUntil([&] {
+            const QImage &shown = project.frames.frameImages[0];
+            pictures.insert({reinterpret_cast<const char *>(shown.constBits()), int(shown.sizeInBytes())});
+            return pictures.size() > 5;
+        })) << kind;
+        Press("Cancel");
+        Press("Cancel");
+    }
+}
+
+TEST_F(Editors, AnEffectFillsAMatrixThatIsMovedMeanwhile) {
+    AddMatrix({4, 3}, 0);
+    AddMatrix({4, 3}, kUniverseChannels);
+    EditNew(kColor);
+    Pick(kGreen);
+    for (int move = 0; move < 3; ++move) {
+        project.Layout().matrices.At(1)->viewOffsetY -= 2 * project.Layout().cells.Pitch().y();
+        FollowMatrices();
+        Tick();
+        EXPECT_NE(Shown(3, 2, 0), 0u);
+        EXPECT_NE(Shown(3, 2, 1), 0u);
+    }
 }
 
 TEST_F(Editors, TheLastButtonOpensTheEditorOfTheLayersOwnKind) {
@@ -733,6 +777,30 @@ TEST_F(Editors, APictureAndAPartOfIt) {
     CheckFit("picture");
     Press("Select");
     EXPECT_TRUE(TickUntil([this] { return Shown(0, 0) == kRed; }));
+}
+
+TEST_F(Editors, ACorrectedPictureIsReadWhenItIsChosenAgainThoughTheOldOnePlays) {
+    const QString file = WritePicture();
+    const auto open = [&] {
+        AnswerFile(file);
+        Press("Open");
+    };
+    const int scene = EditNew(kPicture);
+    open();
+    ASSERT_TRUE(TickUntil([this] { return Shown(0, 0) == kRed; }));
+    Press("Ok + Close");
+    project.playback.PlayScene(scene);
+    ASSERT_TRUE(TickUntil([this] { return Shown(0, 0) == kRed; }));
+
+    QImage corrected(40, 20, QImage::Format_RGB32);
+    corrected.fill(QColor(kGreen));
+    ASSERT_TRUE(corrected.save(file));
+    Edit(scene);
+    open();
+    EXPECT_TRUE(TickUntil([this] { return Shown(0, 0) == kGreen; }));
+    Press("Ok + Close");
+    Tick(200);
+    EXPECT_EQ(Shown(0, 0), kGreen);
 }
 
 TEST_F(Editors, AnAnimationFromTheLibraryOrFromAnywhere) {

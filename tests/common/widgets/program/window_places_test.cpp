@@ -84,3 +84,15 @@ TEST(WindowPlaces, WithoutItsScreenAWindowOnlyStandsIn) {
     QTest::qWait(2 * kCalmMs);
     EXPECT_EQ(window.geometry(), here);
 }
+
+TEST(WindowPlaces, APictureGoesBackToItsScreenOnceTheWindowManagerKnowsIt) {
+    CWindowPlaces places(qApp);
+    QWidget picture;
+    CWindowPlaces::Keep(picture, {100, 100, 400, 300}, Qt::WindowFullScreen);
+    QVector<bool> mayGo;
+    QObject::connect(&places, &CWindowPlaces::changed, [&] { mayGo += CWindowPlaces::ScreenOf(picture) != nullptr; });
+    CChangingScreen screen;
+    screen.Change("small", 1024);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return mayGo.contains(true); }));
+    EXPECT_FALSE(mayGo.first());
+}

@@ -72,9 +72,11 @@ void TellOfSignal(int) {
     (void)!write(ends[0], &sign, sizeof sign);
 }
 
-/// A floating dock is part of what its window remembers, and goes with it.
+/// A floating dock is part of what its window remembers, and goes with it. So does a picture for the audience: closed
+/// before, it would be missing the next time.
 bool GoesWithAnother(const QWidget &window) {
-    return window.parentWidget() && window.parentWidget()->window()->isVisible();
+    return !window.testAttribute(Qt::WA_QuitOnClose) ||
+           (window.parentWidget() && window.parentWidget()->window()->isVisible());
 }
 
 void CloseWindows() {
@@ -88,7 +90,9 @@ void CloseWindows() {
 
 bool IsAnyOpen() {
     const QWidgetList windows = QApplication::topLevelWidgets();
-    return std::any_of(windows.begin(), windows.end(), std::mem_fn(&QWidget::isVisible));
+    return std::any_of(windows.begin(), windows.end(), [](const QWidget *window) {
+        return window->isVisible() && window->testAttribute(Qt::WA_QuitOnClose);
+    });
 }
 
 /// In turns: whoever waits for a dialog goes on first, and that may be the main window, closing already.

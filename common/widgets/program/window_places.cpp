@@ -129,7 +129,7 @@ const QScreen *CWindowPlaces::ScreenOf(const QWidget &window) {
         return window.screen();
     }
     // A window manager that doesn't know the new screen yet would have the picture fill another one.
-    const bool waits = shared->isChanging && stay->state == Qt::WindowFullScreen &&
+    const bool waits = shared->isChanging && stay->screens > 0 && stay->state == Qt::WindowFullScreen &&
                        !(window.windowState() & (Qt::WindowFullScreen | Qt::WindowMaximized));
     return waits ? nullptr : HomeOf(*stay);
 }
@@ -161,7 +161,7 @@ void CWindowPlaces::FollowOutput(Stay &stay) {
         return;
     }
     stay.output = own->name();
-    stay.screens = 0;
+    stay.screens = shared->isChanging ? stay.screens : 0;
     stay.place = OnScreen(*own, stay.place);
 }
 

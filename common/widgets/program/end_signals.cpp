@@ -72,9 +72,14 @@ void TellOfSignal(int) {
     (void)!write(ends[0], &sign, sizeof sign);
 }
 
+/// It goes with the main window: closed before, it would be missing the next time.
+bool IsForAudience(const QWidget &window) {
+    return !window.parentWidget() && !window.testAttribute(Qt::WA_QuitOnClose);
+}
+
 /// A floating dock is part of what its window remembers, and goes with it.
 bool GoesWithAnother(const QWidget &window) {
-    return window.parentWidget() && window.parentWidget()->window()->isVisible();
+    return IsForAudience(window) || (window.parentWidget() && window.parentWidget()->window()->isVisible());
 }
 
 void CloseWindows() {
@@ -88,7 +93,8 @@ void CloseWindows() {
 
 bool IsAnyOpen() {
     const QWidgetList windows = QApplication::topLevelWidgets();
-    return std::any_of(windows.begin(), windows.end(), std::mem_fn(&QWidget::isVisible));
+    return std::any_of(windows.begin(), windows.end(),
+                       [](const QWidget *window) { return window->isVisible() && !IsForAudience(*window); });
 }
 
 /// In turns: whoever waits for a dialog goes on first, and that may be the main window, closing already.

@@ -125,7 +125,13 @@ bool CWindowPlaces::StandsIn(const QWidget &window) {
 
 const QScreen *CWindowPlaces::ScreenOf(const QWidget &window) {
     const Stay *const stay = shared ? shared->Find(window) : nullptr;
-    return stay && !stay->place.isNull() ? HomeOf(*stay) : window.screen();
+    if (!stay || stay->place.isNull()) {
+        return window.screen();
+    }
+    // A window manager that doesn't know the new screen yet would have the picture fill another one.
+    const bool waits = shared->isChanging && stay->screens > 0 && stay->state == Qt::WindowFullScreen &&
+                       !(window.windowState() & (Qt::WindowFullScreen | Qt::WindowMaximized));
+    return waits ? nullptr : HomeOf(*stay);
 }
 
 QRect CWindowPlaces::OnScreen(const QScreen &screen, QRect place) {
@@ -155,7 +161,7 @@ void CWindowPlaces::FollowOutput(Stay &stay) {
         return;
     }
     stay.output = own->name();
-    stay.screens = 0;
+    stay.screens = shared->isChanging ? stay.screens : 0;
     stay.place = OnScreen(*own, stay.place);
 }
 

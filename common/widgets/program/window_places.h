@@ -28,7 +28,8 @@ public:
     static QRect PlaceOf(const QWidget &window);
     /// Whether that is only so because it can't be at its place.
     static bool StandsIn(const QWidget &window);
-    /// The screen on which the user has it; null while that is missing.
+    /// The screen on which the user has it; null while that is missing. To one that stands in for a full screen it has
+    /// come back only once all is calm.
     static const QScreen *ScreenOf(const QWidget &window);
     /// The place of a window that fills this screen: it stays on it when the screen moves.
     static QRect OnScreen(const QScreen &screen, QRect place);

@@ -342,6 +342,7 @@ void COpenFile::Rescue() {
     if (CWorkingCopy::AnyChanged()) {
         document.KeepEdits();
         CWorkingCopy::KeepAll();
+        document.KeepEdits();  // what an editor has got from a dialog of its own
         document.Changes().Add();
         takenOver = document.Changes().Count();
         rescued.Save(path, name, memory.recent);

@@ -1,5 +1,6 @@
 #include "tarvik/windows/triggers/button_properties.h"
 
+#include <QScopedValueRollback>
 #include <algorithm>
 
 #include "common/base/password.h"
@@ -120,11 +121,11 @@ void CButtonProperties::SetWide(bool isWide) {
 }
 
 bool CButtonProperties::EditTriggers(QWidget *parent) {
-    const bool wereEdited = std::exchange(areTriggersEdited, true);  // a program that ends may never come back from it
+    const QScopedValueRollback<bool> open(isTriggerDialogOpen, true);
     if (!GetMainWnd().Triggers().EditTrigger(triggers, parent)) {
-        areTriggersEdited = wereEdited;
         return false;
     }
+    areTriggersEdited = true;
     calendarEdited(calendar);
     return true;
 }
@@ -157,7 +158,7 @@ void CButtonProperties::Store() {
         button.password = ProtectPassword(*chosen);
         button.unlocked = false;
     }
-    if (areTriggersEdited) {
+    if (areTriggersEdited || isTriggerDialogOpen) {  // a program that ends may never come back from it
         button.triggers = triggers;
         button.timeTrigger = calendar;
         GetShow()->triggers.UpdateTriggerFlags();

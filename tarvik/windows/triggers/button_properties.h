@@ -43,7 +43,7 @@ private:
     CTriggerButtonData &button;
     CTriggerSet triggers;  // knows `calendar`
     CTimeTrigger calendar;
-    bool areTriggersEdited = false;
+    bool areTriggersEdited = false, isTriggerDialogOpen = false;
     Values opening;
 
     QBoxLayout *forms;

@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <QThread>
+
+#include "common/profiles/profile.h"
+#include "common/profiles/profile_policy.h"
 #include "tarvik/model/fixtures/group.h"
 #include "tests/tarvik/program/desk_program.h"
 
@@ -138,6 +142,31 @@ TEST(ClosingProgram, APatchInWhoseWayAnEffectIsEditedLiesBesideTheShow) {
     EXPECT_EQ(rescued.show.Content().allFixturesGroup->fixtures.size(), 6);
 }
 
+TEST(ClosingProgram, HalfTypedPasswordsAreNoPasswords) {
+    CDeskProgram desk;
+    desk.WriteFadingShow("Evening.ol3");
+    desk.StartDesk({"Evening.ol3"}, kTitle);
+    desk.Display().Tool({"keydown", "ctrl"});
+    desk.Press("CPageWnd/Red");
+    desk.Display().Tool({"keyup", "ctrl"});
+    desk.Enter("CSceneProperties/Name / Color :/QLineEdit", "Dusk");
+    desk.Enter("CSceneProperties/Password :/QLineEdit", "se");
+    desk.Press("QMenuBar/Options");
+    desk.Press("QMenu/Options");
+    desk.Press("COptionsDlg/QListWidget/Lock");
+    desk.Press("CLockPage/Edition locked");
+    desk.Enter("CLockPage/Password :/QLineEdit", "ba");
+    EXPECT_EQ(desk.Terminate(), 0);
+    ShowBuilder rescued;
+    ASSERT_TRUE(rescued.show.LoadFromFile(desk.Home() + "/Evening~.ol3").ok);
+    EXPECT_EQ(rescued.Page().scenes.At(0)->name, "Dusk");
+    EXPECT_EQ(rescued.Page().scenes.At(0)->password, "");
+    desk.Configure([](COptionsStore &options) {
+        EXPECT_TRUE(options.lockFlags[8]);
+        EXPECT_TRUE(options.CheckLockPassword(""));
+    });
+}
+
 TEST(ClosingProgram, LosesNothingThoughTheScreenEndsToo) {
     const std::pair<const char *, std::function<void(CDeskProgram &)>> ends[] = {
         {"at the same moment", [](CDeskProgram &desk) { desk.TerminateWithScreen(0); }},
@@ -154,6 +183,40 @@ TEST(ClosingProgram, LosesNothingThoughTheScreenEndsToo) {
         ASSERT_TRUE(rescued.show.LoadFromFile(desk.Home() + "/Evening~.ol3").ok);
         EXPECT_EQ(rescued.show.Content().allFixturesGroup->fixtures.size(), 5);
     }
+}
+
+TEST(ClosingProgram, LosesNoTriggerOfAButtonThatIsEditedThoughTheScreenGoes) {
+    CDeskProgram desk;
+    desk.WriteFadingShow("Evening.ol3");
+    desk.StartDesk({"Evening.ol3"}, kTitle);
+    desk.Press("Add Trigger Button");
+    desk.Press("CPageWnd/Trigger 1", 3);
+    desk.Press("QMenu/Edit");
+    desk.Press("CButtonProperties/Triggers :");
+    desk.Press("CTriggerDlg/Shortcuts");
+    desk.Display().Key("F7");
+    desk.Press("CTriggerDlg/Shortcuts");  // the key has arrived
+    desk.LoseScreen();
+    ShowBuilder rescued;
+    ASSERT_TRUE(rescued.show.LoadFromFile(desk.Home() + "/Evening~.ol3").ok);
+    EXPECT_EQ(rescued.Page().buttons.At(0)->triggers.shortCut, "F7");
+}
+
+TEST(ClosingProgram, LosesNoPresetOfAChannelThatIsEditedThoughTheScreenGoes) {
+    CDeskProgram desk;
+    desk.StartDesk();
+    desk.Press("CCustomToolBar/Add");
+    desk.Press("CAddFixturesDlg/Profile");
+    desk.Press("CChannelsList/Gobo wheel");
+    desk.Press("CChannelsPanel/Add");
+    QThread::msleep(500);  // a new card takes no press for so long
+    desk.Press("CProfileChannelsWnd/Gobo wheel/Edit");
+    desk.Press("CPresetsList[0,0]");
+    desk.Press("CEditChannelDlg/Add");
+    desk.LoseScreen();
+    CProfile rescued;
+    ASSERT_TRUE(rescued.Load(desk.Folder() + "/Profiles/Untitled.op1", kMapperProfiles));
+    EXPECT_EQ(rescued.GetChannel(0)->presets.Count(), 1);
 }
 
 TEST(ClosingProgram, LeavesNoFileBehindWhenAShowWasOnlyPlayed) {

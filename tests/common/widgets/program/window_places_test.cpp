@@ -84,3 +84,19 @@ TEST(WindowPlaces, WithoutItsScreenAWindowOnlyStandsIn) {
     QTest::qWait(2 * kCalmMs);
     EXPECT_EQ(window.geometry(), here);
 }
+
+TEST(WindowPlaces, APictureGoesBackToItsScreenOnceTheWindowManagerKnowsIt) {
+    CWindowPlaces places(qApp);
+    CChangingScreen screen;
+    screen.Change("small", 1024);
+    QWidget picture, opened;
+    CWindowPlaces::Keep(picture, {1400, 100, 400, 300}, Qt::WindowFullScreen);
+    QTest::qWait(kCalmMs);
+    QVector<bool> mayGo;
+    QObject::connect(&places, &CWindowPlaces::changed, [&] { mayGo += CWindowPlaces::ScreenOf(picture) != nullptr; });
+    screen.Change("1920x1080", 1920);
+    CWindowPlaces::Keep(opened, {100, 100, 400, 300}, Qt::WindowFullScreen);
+    EXPECT_TRUE(CWindowPlaces::ScreenOf(opened)) << "it was there all the time";
+    EXPECT_TRUE(QTest::qWaitFor([&] { return mayGo.contains(true); }));
+    EXPECT_FALSE(mayGo.first());
+}

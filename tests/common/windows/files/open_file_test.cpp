@@ -665,6 +665,9 @@ TEST(OpenFile, AtTheSystemsEndEditorsGiveWhatTheyShowAndOneQuestionIsAsked) {
         Evening it;
         it.window.mayClose = [&it] { return it.MayClose(); };
         it.window.show();
+        QWidget picture;  // for the audience
+        picture.setAttribute(Qt::WA_QuitOnClose, false);
+        picture.show();
         const std::unique_ptr<QDialog> open = test.opens(it);
         const List numbers = it.document.numbers;
         TellToEnd();
@@ -673,7 +676,7 @@ TEST(OpenFile, AtTheSystemsEndEditorsGiveWhatTheyShowAndOneQuestionIsAsked) {
         EXPECT_EQ(said.filter("'").size(), 1);
         EXPECT_EQ(Numbers::In(it.Path("a~.num")).value_or(List()), test.rescued);
         EXPECT_TRUE(QTest::qWaitFor([] { return !IsToldToEnd(); })) << "the question was left";
-        EXPECT_TRUE(it.window.isVisible());
+        EXPECT_TRUE(it.window.isVisible() && picture.isVisible());
         EXPECT_EQ(it.document.numbers, numbers);
     }
 }

@@ -89,11 +89,13 @@ TEST_F(LiveWindows, OptionsActOnTheirScene) {
     scene.phasing = 30;
     windows.ForEach(&CDeskWindow::LiveValuesChanged);
     EXPECT_EQ(Called<CProSlider>(window, "Phasing").Value(), 30);
+    desk.desk.state.showChanges.SetSaved();
     for (CProSlider *slider : window.findChildren<CProSlider *>()) {
         QTest::mouseClick(slider->parentWidget()->findChild<QPushButton *>(), Qt::LeftButton);
     }
     EXPECT_EQ(scene.speed, 50);
     EXPECT_EQ(scene.phasing, 0);
+    EXPECT_TRUE(desk.desk.state.showChanges.HasUnsavedWork()) << "set by hand, it doesn't only play";
 }
 
 TEST_F(LiveWindows, OptionsOfferTheEditorOnlyWhereThereIsOne) {

@@ -11,6 +11,10 @@ constexpr qint64 kDayMinutes = 24 * 60;
 }  // namespace
 
 CTimeTrigger::Change CTimeTrigger::Follow(qint64 firstMinute, qint64 lastMinute) {
+    if (repeat && isOn && firstMinute > lastFollowed + 1) {  // a file was opened, perhaps one from another day
+        const std::optional<Run> run = LastRun(firstMinute);
+        isOn = run && firstMinute <= run->end;
+    }
     Change last;
     for (qint64 minute = firstMinute; hasStart && minute <= lastMinute; ++minute) {
         if (const Action action = ActionAt(minute); action != Nothing) {

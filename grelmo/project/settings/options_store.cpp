@@ -34,8 +34,7 @@ void ReadVideoOutputs(COptionsStore &s, const QString &value) {
         // One that can't be read keeps its place: the others are known by theirs.
         s.videoOutputs.push_back(ToVideoOutput(element));
     }
-    // Older settings have that of all matrices behind the others, and none of its own.
-    s.wholeOutput = s.videoOutputs.empty() ? VideoOutputParams() : s.videoOutputs.back();
+    s.wholeOutput.reset();  // it has a key of its own, but not in older settings
 }
 
 SettingsValue WriteVideoOutputs(const COptionsStore &s) {
@@ -47,7 +46,7 @@ void ReadWholeOutput(COptionsStore &s, const QString &value) {
 }
 
 SettingsValue WriteWholeOutput(const COptionsStore &s) {
-    return VideoOutputText(s.wholeOutput);
+    return s.wholeOutput ? SettingsValue(VideoOutputText(*s.wholeOutput)) : std::nullopt;
 }
 
 }  // namespace
@@ -163,6 +162,13 @@ VideoOutputParams &COptionsStore::VideoOutput(int number) {
         videoOutputs.resize(index + 1);
     }
     return videoOutputs[index];
+}
+
+VideoOutputParams &COptionsStore::WholeOutput(int matrices) {
+    if (!wholeOutput) {
+        wholeOutput = VideoOutput(matrices);
+    }
+    return *wholeOutput;
 }
 
 QVector<CTriggerSet *> COptionsStore::CommandTriggers() {

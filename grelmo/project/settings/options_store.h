@@ -3,6 +3,7 @@
 #include <QCoreApplication>
 #include <map>
 #include <memory>
+#include <optional>
 
 #include "common/files/settings_keeper.h"
 #include "grelmo/project/forward.h"
@@ -55,6 +56,8 @@ public:
 
     /// Of one matrix. Makes them where there are none yet. The reference holds until another output's are made.
     VideoOutputParams &VideoOutput(int number);
+    /// Of all matrices together. Older settings have it behind those of the single ones, so it depends on their number.
+    VideoOutputParams &WholeOutput(int matrices);
 
     /// The sets of all commands: time line, transitions, beats. No other control may share a trigger with them.
     QVector<CTriggerSet *> CommandTriggers();
@@ -87,7 +90,7 @@ public:
     std::array<QRgb, 8> saColors{0xFF0000FF, 0xFFFF00FF, 0xFFFF0000, 0xFFFFFF00,
                                  0xFF00FF00, 0xFF00FFFF, 0xFFFFFFFF, 0xFF8CE6FF};
     std::vector<VideoOutputParams> videoOutputs;
-    VideoOutputParams wholeOutput;  // of all matrices together
+    std::optional<VideoOutputParams> wholeOutput = VideoOutputParams();  // none until older settings were asked for it
     QRect sceneEditorRect;
 
     // --- While the program runs

@@ -52,7 +52,7 @@ QString CVideoOutput::Title(int number) {
 }
 
 VideoOutputParams &CVideoOutput::Params() const {
-    return showsAll ? GetOptions()->wholeOutput : GetOptions()->VideoOutput(number);
+    return showsAll ? GetOptions()->WholeOutput(number) : GetOptions()->VideoOutput(number);
 }
 
 QImage CVideoOutput::Picture() const {

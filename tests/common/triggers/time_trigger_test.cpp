@@ -79,7 +79,21 @@ TEST(TimeTrigger, WhatRepeatsReleasesOnlyWhatItHasStarted) {
     EXPECT_EQ(Check(trigger, date, kEnd), CTimeTrigger::Nothing) << "what shines then isn't its own";
     EXPECT_EQ(Check(trigger, date, kStart), CTimeTrigger::Start);
     trigger.dayStart = trigger.dayStop = 20;  // the user has changed his mind since
-    EXPECT_EQ(Check(trigger, date, kEnd), CTimeTrigger::Release);
+    EXPECT_EQ(trigger.Follow(WallMinute(date, kStart) + 1, WallMinute(date, kEnd)).action, CTimeTrigger::Release);
+}
+
+TEST(TimeTrigger, WhatAFilePlaysIsReleasedWhereTheScheduleRunsWhenItIsOpened) {
+    const QDate date(2024, 3, 10);
+    for (const auto &[lastDay, daysLater, ends] : {std::tuple(9, 0, true), {9, 1, false}, {10, 1, true}}) {
+        CTimeTrigger saved = Repeating(9, lastDay, {3}), opened;
+        saved.releaseTime = true;
+        Check(saved, date, kStart);
+        CVNFile file("2.0");
+        file.NewDocument();
+        saved.Save(file);
+        opened.Load(file);
+        EXPECT_EQ(Check(opened, date.addDays(daysLater), kEnd) == CTimeTrigger::Release, ends) << lastDay << daysLater;
+    }
 }
 
 TEST(TimeTrigger, StartsOnce) {

@@ -66,7 +66,6 @@ TEST_F(Settings, WhatIsReadIsWrittenAgain) {
     EXPECT_EQ(store.dmx.sacnOut.priority, 150);
     EXPECT_EQ(store.deviceConfigs.at(0).ports[3].universe, 254);
     EXPECT_EQ(store.VideoOutput(0).rect, QRect(5, 6, 70, 80));
-    EXPECT_EQ(store.wholeOutput.displayMode, VideoOutputParams::Adjust) << "older settings have it behind the others";
     store.audioDevices.input = "Line | 1";
     store.transitionTriggers.pause.rs232In = "a#b|c";
     store.SetLockPassword("backstage");
@@ -82,6 +81,20 @@ TEST_F(Settings, WhatIsReadIsWrittenAgain) {
     EXPECT_EQ(again.transitionTriggers.pause.rs232In, "a#b|c");
     EXPECT_TRUE(again.transitionTriggers.slider.valueTrigger);
     EXPECT_TRUE(again.CheckLockPassword("backstage"));
+}
+
+TEST_F(Settings, TheOutputOfAllMatricesIsBehindTheOthersInOlderOnes) {
+    Write("VideoOutputParams=0;1;1;5;6;70;80;0|0;1;1;90;6;70;80;0");
+    store.Load();
+    Saved();
+    COptionsStore ofTwoMatrices(folder.path());
+    ofTwoMatrices.Load();
+    EXPECT_FALSE(ofTwoMatrices.WholeOutput(2).maximized) << "it would cover the second one";
+    store.Load();
+    EXPECT_EQ(store.WholeOutput(1).rect, QRect(90, 6, 70, 80));
+    Saved();
+    store.Load();
+    EXPECT_EQ(store.WholeOutput(2).rect, QRect(90, 6, 70, 80)) << "whatever is added";
 }
 
 TEST_F(Settings, DamagedLinesChangeNothingAndNumbersStayInRange) {

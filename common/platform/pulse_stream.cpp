@@ -66,7 +66,10 @@ pa_stream *CPulseStream::Get() {
 void CPulseStream::Connect() {
     usesDefault = device.isEmpty();
     loop.reset(pa_mainloop_new());
-    context.reset(pa_context_new(pa_mainloop_get_api(loop.get()), qPrintable(QCoreApplication::applicationName())));
+    // The server keeps volumes by this name: what was muted in another evening is heard again.
+    const QString name =
+        QStringLiteral("%1 %2").arg(QCoreApplication::applicationName()).arg(QCoreApplication::applicationPid());
+    context.reset(pa_context_new(pa_mainloop_get_api(loop.get()), qPrintable(name)));
     // To start a server would mean to wait for it.
     if (!context || pa_context_connect(context.get(), nullptr, PA_CONTEXT_NOAUTOSPAWN, nullptr) < 0) {
         Refuse();

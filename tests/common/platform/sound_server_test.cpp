@@ -23,6 +23,7 @@ public:
     CSoundServer() {
         qputenv("PULSE_SERVER", ("unix:" + Socket()).toUtf8());
         qputenv("PULSE_RUNTIME_PATH", folder.path().toUtf8());
+        qputenv("PULSE_STATE_PATH", folder.path().toUtf8());
     }
     ~CSoundServer() { Kill(); }
 
@@ -30,11 +31,23 @@ public:
         QFile::remove(Socket());
         process.setStandardErrorFile(QProcess::nullDevice());
         process.start("pulseaudio", {"-n", "--daemonize=no", "--exit-idle-time=-1", "--use-pid-file=no", "-L",
-                                     "module-null-sink sink_name=" + output, "-L",
+                                     "module-null-sink sink_name=" + output, "-L", "module-stream-restore", "-L",
                                      "module-native-protocol-unix auth-anonymous=1 socket=" + Socket()});
         for (QElapsedTimer timer = Started(); !QFile::exists(Socket()) && !timer.hasExpired(kPatienceMs);) {
             QThread::msleep(10);
         }
+    }
+    /// As if the program had been muted in the system's mixer when it ran last.
+    static void MuteLastEvening() {
+        QProcess last;
+        last.start("paplay", {"--raw", "--client-name=" + QCoreApplication::applicationName(), "/dev/zero"});
+        for (QElapsedTimer timer = Started(); !timer.hasExpired(kPatienceMs);) {
+            if (QProcess::execute("pactl", {"set-sink-input-mute", "0", "1"}) == 0) {
+                break;
+            }
+        }
+        last.kill();
+        last.waitForFinished();
     }
     void Halt() { ::kill(pid_t(process.processId()), SIGSTOP); }
     void Kill() {
@@ -109,6 +122,7 @@ TEST(SoundServer, SoundGoesOnWhenTheServerWasStartedAnewWithOtherDevices) {
     }
     ASSERT_EQ(from.deviceName(), "hall.monitor");
 
+    CSoundServer::MuteLastEvening();
     Ear ear;
     std::unique_ptr<AudioInput> input = OpenAudioInput(from, Format(), ear);
     std::unique_ptr<AudioOutput> output = OpenAudioOutput(to, Format());

@@ -1,14 +1,16 @@
 #include "common/platform/audio_input.h"
 
 #include <QAudioInput>
+#include <QPointer>
 #include <QTimer>
 #include <optional>
+#include <vector>
 
 #include "common/platform/audio_devices.h"
 #include "common/platform/pulse_stream.h"
 
 constexpr int kBlockMs = 50;
-constexpr int kReadMs = 20;
+constexpr int kReadMs = 5;
 /// Enough for whoever measures what was heard last.
 constexpr int kSilenceMs = 1000;
 
@@ -36,10 +38,11 @@ public:
 
 private:
     void Read() {
-        QByteArray samples;
+        std::vector<QByteArray> blocks;
         pa_stream *ready = stream->Get();
         if (std::exchange(isActive, ready != nullptr) && !ready) {
-            samples.fill(0, format.bytesForDuration(kSilenceMs * 1000));  // else the last sound would seem to go on
+            // else the last sound would seem to go on
+            blocks.emplace_back(format.bytesForDuration(kSilenceMs * 1000), '\0');
         }
         while (ready && pa_stream_readable_size(ready) > 0) {
             const void *data = nullptr;
@@ -47,11 +50,17 @@ private:
             if (pa_stream_peek(ready, &data, &size) < 0 || size == 0) {
                 break;
             }
-            samples.append(data ? QByteArray(static_cast<const char *>(data), int(size)) : QByteArray(int(size), 0));
+            blocks.push_back(data ? QByteArray(static_cast<const char *>(data), int(size)) : QByteArray(int(size), 0));
             pa_stream_drop(ready);
         }
-        if (!samples.isEmpty()) {
-            sink.write(samples);  // comes last: whoever hears it may close the input
+        // One by one: after a busy moment, a beat would hide others in the same block. Whoever hears it may close the
+        // input.
+        const QPointer<QTimer> open = &timer;
+        for (const QByteArray &block : blocks) {
+            if (!open || !open->isActive()) {
+                return;
+            }
+            sink.write(block);
         }
     }
 

@@ -83,12 +83,14 @@ public:
     Ear() { open(WriteOnly); }
 
     bool isLoud = false;
+    qint64 longest = 0;  ///< bytes at once
 
 protected:
     qint64 readData(char *, qint64) override { return 0; }
     qint64 writeData(const char *data, qint64 length) override {
         const auto *samples = reinterpret_cast<const qint16 *>(data);
         isLoud = std::any_of(samples, samples + length / 2, [](int sample) { return std::abs(sample) > 5000; });
+        longest = std::max(longest, length);
         return length;
     }
 };
@@ -127,6 +129,13 @@ TEST(SoundServer, SoundGoesOnWhenTheServerWasStartedAnewWithOtherDevices) {
     std::unique_ptr<AudioInput> input = OpenAudioInput(from, Format(), ear);
     std::unique_ptr<AudioOutput> output = OpenAudioOutput(to, Format());
     EXPECT_TRUE(Becomes(true, ear, *output));
+
+    ear.isLoud = false;
+    ear.longest = 0;
+    QThread::msleep(500);
+    EXPECT_TRUE(Becomes(true, ear, *output));
+    EXPECT_LT(Format().durationForBytes(int(ear.longest)), 200000) << "beats are lost when the program was busy";
+
     server.Kill();
     EXPECT_TRUE(Becomes(false, ear, *output)) << "the last sound seems to go on";
     server.Start("garden");

@@ -5,8 +5,9 @@ find_package(Threads REQUIRED)
 find_package(PkgConfig REQUIRED)
 pkg_check_modules(FFMPEG REQUIRED IMPORTED_TARGET libavformat libavcodec libavutil libswresample libswscale)
 pkg_check_modules(RTMIDI REQUIRED IMPORTED_TARGET rtmidi)
-# Its package asks for options that callers don't need and that don't fit the precompiled headers.
-set_target_properties(PkgConfig::RTMIDI PROPERTIES INTERFACE_COMPILE_OPTIONS "")
+pkg_check_modules(PULSE REQUIRED IMPORTED_TARGET libpulse)
+# Their packages ask for options that callers don't need and that don't fit the precompiled headers.
+set_target_properties(PkgConfig::RTMIDI PkgConfig::PULSE PROPERTIES INTERFACE_COMPILE_OPTIONS "")
 pkg_check_modules(USB REQUIRED IMPORTED_TARGET libusb)
 pkg_check_modules(FTDI REQUIRED IMPORTED_TARGET libftdi1)
 pkg_check_modules(XCB REQUIRED IMPORTED_TARGET xcb)

@@ -50,7 +50,7 @@ void CBeatDetector::Start() {
 }
 
 void CBeatDetector::Suspend() {
-    if (IsCapturing()) {
+    if (input) {
         input->Suspend();
     }
 }

@@ -28,7 +28,8 @@ public:
 
 struct BeatDetectorTest : testing::Test {
     BeatDetectorTest()
-        : detector([this](const QAudioDeviceInfo &, const QAudioFormat &, QIODevice &sink) {
+        : detector([this](const QAudioDeviceInfo &, const QAudioFormat &opened, QIODevice &sink) {
+              format = opened;
               auto made = std::make_unique<FakeInput>(sink);
               input = made.get();
               return made;
@@ -44,6 +45,7 @@ struct BeatDetectorTest : testing::Test {
     }
 
     FakeInput *input = nullptr;
+    QAudioFormat format;
     CBeatDetector detector;
 };
 
@@ -139,6 +141,17 @@ TEST_F(BeatDetectorTest, ListensToTheChosenSourceOnly) {
     detector.SetBpmMode(kBpmThreshold);
     Block(0.9, 0.1);
     EXPECT_EQ(beats.count(), 2);
+}
+
+TEST_F(BeatDetectorTest, AnotherInputIsHeardInItsOwnFormat) {
+    detector.SetBpmMode(kBpmAuto);
+    for (const QAudioDeviceInfo &device : QAudioDeviceInfo::availableDevices(QAudio::AudioInput)) {
+        detector.SetInputDevice(device);
+        const QAudioFormat exchanged = format;
+        detector.StopCapture();
+        detector.Start();
+        EXPECT_EQ(exchanged, format) << device.deviceName().toStdString();
+    }
 }
 
 TEST(AudioInfo, MeasuresTheFirstChannelInAnyFormat) {

@@ -9,6 +9,7 @@
 
 #include "common/base/texts.h"
 #include "common/widgets/countdown.h"
+#include "common/widgets/program/end_signals.h"
 #include "common/widgets/theme_icon.h"
 #include "common/windows/devices/wizard_devices_page.h"
 #include "common/windows/devices/wizard_warning_wnd.h"
@@ -259,6 +260,9 @@ void CWizardFrame::keyPressEvent(QKeyEvent *event) {
 }
 
 void CWizardFrame::closeEvent(QCloseEvent *event) {
+    if (isSearching && IsToldToEnd()) {
+        GoPrevious();
+    }
     if (IsBusy()) {
         event->ignore();
         return;

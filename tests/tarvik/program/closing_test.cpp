@@ -237,6 +237,10 @@ TEST(ClosingProgram, EndsInOrderWhileItSearchesInterfaces) {
     desk.StartDesk({}, "^Tarvik");
     desk.Display().Tool({"key", "Return", "alt+F4"});
     EXPECT_EQ(desk.Close(), 0);
+
+    desk.StartDesk({}, "^Tarvik");
+    desk.Display().Tool({"key", "Return"});
+    EXPECT_EQ(desk.Terminate(), 0);
 }
 
 TEST(ClosingProgram, WindowsComeBackWhereTheyWere) {

@@ -53,6 +53,7 @@ struct MapperEvening : testing::Test {
         mapper->options.Keep(mapper->settingsKeeper);
         const QByteArray made = WhatWasMade();
         user->LetGo();
+        mapper->settingsKeeper.Stop();  // a sound input that goes lets timers act once more
         mapper.reset();
 
         Start();

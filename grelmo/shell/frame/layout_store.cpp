@@ -66,6 +66,14 @@ bool IsDockSize(const QSize &size) {
     return size.isValid() && size.width() <= kLargestDock && size.height() <= kLargestDock;
 }
 
+/// Qt remembers the border between docks that the mouse is on, or drags, and would look for it in the new layout.
+void LetGoOfBorder(QMainWindow &window) {
+    QMouseEvent release(QEvent::MouseButtonRelease, {}, Qt::LeftButton, {}, {});
+    QCoreApplication::sendEvent(&window, &release);
+    QHoverEvent leave(QEvent::HoverLeave, {}, {});
+    QCoreApplication::sendEvent(&window, &leave);
+}
+
 }  // namespace
 
 CLayoutStore::CLayoutStore(QMainWindow &mainWindow, CMainActions &mainActions)
@@ -138,6 +146,7 @@ void CLayoutStore::Keep(CSettingsKeeper &keeper) {
 }
 
 void CLayoutStore::LoadLayout(const QString &file) {
+    LetGoOfBorder(window);
     loaded = file;
     ApplyDefaultLayout();  // also the place of docks that the file doesn't know
     QSettings layout(PathOf(file), QSettings::IniFormat);

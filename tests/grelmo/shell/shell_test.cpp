@@ -418,6 +418,35 @@ TEST_F(Shell, ALayoutComesBackAndAForeignFileGivesTheDefault) {
     EXPECT_TRUE(dock->features().testFlag(QDockWidget::DockWidgetMovable));
 }
 
+TEST_F(Shell, ALayoutMayChangeWhileTheMouseIsBetweenDocks) {
+    Start();
+    const auto hover = [this](const QPoint &place) {
+        QHoverEvent event(QEvent::HoverMove, place, {});
+        QCoreApplication::sendEvent(mapper.get(), &event);
+        return mapper->cursor().shape() == Qt::SplitVCursor || mapper->cursor().shape() == Qt::SplitHCursor;
+    };
+    int borders = 0;
+    for (const QDockWidget *dock : mapper->findChildren<QDockWidget *>()) {
+        for (const bool isDragged : {false, true}) {
+            mapper->layouts.LoadLayout(CLayoutStore::kLiveLayout);
+            QCoreApplication::processEvents();
+            const QPoint border = dock->geometry().bottomLeft() + QPoint(10, 2);
+            if (!hover(border)) {
+                continue;
+            }
+            borders++;
+            if (isDragged) {
+                QTest::mousePress(mapper.get(), Qt::LeftButton, {}, border);
+            }
+            mapper->layouts.LoadLayout(CLayoutStore::kStandAloneLayout);
+            QTest::mouseMove(mapper.get(), border + QPoint(0, 30));
+            QCoreApplication::processEvents();
+            EXPECT_FALSE(hover({1, 1}));
+        }
+    }
+    EXPECT_GT(borders, 0);
+}
+
 TEST_F(Shell, AFloatingDockIsStoredWhereItBelongsWhileItsScreenIsMissing) {
     CWindowPlaces places(qApp);
     Start();

@@ -60,7 +60,6 @@ void WriteProject(const QString &path) {
 /// Numbers the frames, and times the ticks.
 struct TickWatch : CMapperWindow {
     void AdvanceTime(int) override {
-        GetProject()->universes.SetLevel(0, kFreeChannel, ++number);
         const auto now = Clock::now();
         longestGap = std::max(longestGap, now - std::exchange(last, now));
         timespec used{};
@@ -68,7 +67,12 @@ struct TickWatch : CMapperWindow {
         const double usedMs = double(used.tv_sec) * 1e3 + double(used.tv_nsec) / 1e6;
         mostWorkMs = std::max(mostWorkMs, usedMs - std::exchange(lastUsedMs, usedMs));
     }
+    void TimerTick(int) override {
+        mapper->project.universes.SetLevel(0, kFreeChannel, ++number);  // playing would have put it back to 0
+        mapper->dmxThread->HandOver(mapper->project.universes, mapper->options.dmx);
+    }
 
+    Grelmo *mapper = nullptr;
     quint8 number = 0;
     Clock::time_point last = Clock::now();
     Clock::duration longestGap{};
@@ -132,6 +136,7 @@ void Start(Grelmo &mapper, TickWatch &watch) {
     dmx.artNet = dmx.sacnOut.multicast = false;
     dmx.sacn = true;
     dmx.sacnOut.unicastAddress = CReceiver::kAddress;
+    watch.mapper = &mapper;
     mapper.Windows().Add(watch);
     mapper.startRoad.ShowWizard();
     if (!QTest::qWaitFor([&mapper] { return mapper.isStarted; }, 20000)) {

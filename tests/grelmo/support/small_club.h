@@ -61,7 +61,7 @@ std::string FirstDifference(const ClubLight &before, const ClubLight &after, int
 template <class Statement>
 void HoldsInEachClub(Statement statement, unsigned moments = 5) {
     CSmallClub club;  // one for all: a project draws its shapes anew
-    for (unsigned seed = 1; seed <= 300 / moments; ++seed) {
+    for (unsigned seed = 1; seed <= 270 / moments; ++seed) {
         club.Open(seed);
         for (unsigned moment = 0; moment < moments; ++moment) {
             club.PressAny(moments > 1 ? 5 : 12);

@@ -112,6 +112,13 @@ SpCommand ReadSpCommand(const QJsonObject &content) {
     return command;
 }
 
+bool IsSpCommandOutdated(const SpCommand &wanted, const SpCommand &told, const SpCommand &present) {
+    const auto isOneOutdated = [&](auto... values) {
+        return ((wanted.*values == told.*values && present.*values != told.*values) || ...);
+    };
+    return isOneOutdated(&SpCommand::blackOut, &SpCommand::white, &SpCommand::hold, &SpCommand::dim, &SpCommand::speed);
+}
+
 SpTimeLine ReadSpTimeLine(const QJsonObject &content) {
     SpTimeLine timeLine;
     timeLine.play = content["play"].toBool();

@@ -71,6 +71,9 @@ SpMessage ReadSpMessage(const QByteArray &datagram);
 SpScene ReadSpScene(const QJsonObject &content);
 SpColor ReadSpColor(const QJsonObject &content);
 SpCommand ReadSpCommand(const QJsonObject &content);
+/// A command repeats the values that it doesn't change, as they were `told`. Whether somebody else has changed one of
+/// them since, so that what is `wanted` would take it back.
+bool IsSpCommandOutdated(const SpCommand &wanted, const SpCommand &told, const SpCommand &present);
 SpTimeLine ReadSpTimeLine(const QJsonObject &content);
 SpState ReadSpState(const QJsonObject &content);
 SpAnnouncement ReadSpAnnouncement(const QJsonObject &content);

@@ -171,6 +171,11 @@ void CLiveState::ReadState(const QJsonObject &content) {
             areSame = false;
         }
     }
+    const QJsonValue commands = content["cmd"]["content"];
+    if (commands.isObject() &&
+        IsSpCommandOutdated(former.commands, view.told.commands, ReadSpCommand(commands.toObject()))) {
+        link.WithdrawCommand();
+    }
     if (areSame && link.IsAhead()) {
         return;  // the next one comes soon
     }
@@ -181,8 +186,8 @@ void CLiveState::ReadState(const QJsonObject &content) {
         const bool isOff = !color.on && !face.color.on && color.rgbw == face.color.rgbw;
         face.color = areSame && link.IsDevice() && isOff ? face.color : color;
     }
-    if (const QJsonValue told = content["cmd"]["content"]; told.isObject()) {
-        face.commands = ReadSpCommand(told.toObject());
+    if (commands.isObject()) {
+        face.commands = ReadSpCommand(commands.toObject());
     }
     view = {face, face};
     if (areSame) {

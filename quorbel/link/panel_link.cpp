@@ -262,6 +262,12 @@ void CPanelLink::WithdrawPress() {
     }
 }
 
+void CPanelLink::WithdrawCommand() {
+    if (pendingKind == SpKind::Command) {
+        pendingKind = SpKind::None;
+    }
+}
+
 void CPanelLink::Ask(SpKind question) {
     const JsonNode content = JsonNode::Parse(CSpAgreement::PingContent());
     Send(question, RemoteAddress(), PortOf(IsDevice()), question == SpKind::Ping && !IsDevice() ? &content : nullptr);
@@ -331,6 +337,7 @@ void CPanelLink::OnState() {
 void CPanelLink::OnRefusal() {
     agreement.OnRefusal();
     deskKnown = false;
+    pendingKind = SpKind::None;
     if (!std::exchange(isRefused, true)) {
         emit refused();
     }

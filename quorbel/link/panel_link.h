@@ -60,6 +60,8 @@ public:
     bool Queue(SpKind kind, const JsonNode &content);
     /// A press of a button that may stand for another one by now, if it hasn't left yet.
     void WithdrawPress();
+    /// A command that repeats old values, if it hasn't left yet.
+    void WithdrawCommand();
     /// The server has changed more than it has told.
     void RequestState() { agreement.RequestState(); }
 

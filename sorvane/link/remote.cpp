@@ -145,6 +145,9 @@ void CRemote::ReadStateAnswer(const SpState &state) {
     const bool isSameShow = scenes.SetLists(state);
     const bool wasAway = session.IsOffline() || session.IsInDoubt();
     if (session.IsInDoubt()) {
+        for (const SpCommand &command : state.commands) {
+            zones.WithdrawOutdated(command);
+        }
         session.EndDoubt(isSameShow);
     }
     if (!session.IsAhead()) {

@@ -109,6 +109,14 @@ void CZoneControls::Report(const SpCommand &command) {
     }
 }
 
+void CZoneControls::WithdrawOutdated(const SpCommand &present) {
+    const size_t zone = size_t(present.area);
+    if (IsZone(present.area) && IsSpCommandOutdated(view.shown.commands[zone], view.told.commands[zone], present)) {
+        session.Withdraw(SpKind::Command);
+        Report(present);
+    }
+}
+
 void CZoneControls::Report(const SpScene &scene) {
     if (IsZone(scene.area) && (scene.dim || scene.speed)) {
         view.Report([&scene](Zones &zones) {

@@ -36,6 +36,8 @@ public:
     void Clear();
     void Report(const SpColor &color);
     void Report(const SpCommand &command);
+    /// After a doubt: what has waited must not take back what others have done meanwhile.
+    void WithdrawOutdated(const SpCommand &present);
     /// Dimmer and speed that a scene brings along.
     void Report(const SpScene &scene);
     /// As a device does when a scene starts.

@@ -349,6 +349,31 @@ TEST_F(Link, APressWhileTheTabletSleptMeansWhatWasShown) {
     }
 }
 
+TEST_F(Link, ADimmerThatIsMovedAfterASleepBringsNoOldBlackOutBack) {
+    Join();
+    const auto hear = [this](const char *commands) { HearState(R"({"n":"Red","id":1,"a":0})", "", commands); };
+    hear(R"(,"cmd":{"content":{"bo":true,"dim":50}})");
+    Sent(2000);
+    ASSERT_TRUE(state.Commands().blackOut);
+    link.Advance(27000);
+    state.SetDimmer(70);
+    hear(R"(,"cmd":{"content":{"bo":false,"dim":50}})");  // somebody else has ended it meanwhile
+    EXPECT_EQ(Sent(100), "6>10.0.0.5:8093");
+    EXPECT_FALSE(state.Commands().blackOut);
+}
+
+TEST_F(Link, APressAfterASleepIsNotSentWhenAFullServerHasRoomAgain) {
+    Join();
+    link.Advance(27000);
+    state.Switch(0, 1, true);
+    for (int i = 0; i < 5; ++i) {
+        Hear(R"({"typ":2})");
+        EXPECT_TRUE(Sent(2000).contains("6>10.0.0.5:8093"));
+    }
+    HearState(R"({"n":"Red","id":1,"a":0},{"n":"Blue","id":4,"a":0})", R"({"n":"A","id":1},{"n":"B","id":2})");
+    EXPECT_EQ(Sent(100) + Shown(0), "Red Blue");
+}
+
 TEST_F(Link, APressThatGotLostIsTakenBack) {
     Join();
     state.Switch(0, 1, true);

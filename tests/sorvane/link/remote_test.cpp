@@ -191,6 +191,21 @@ TEST_F(Remote, WhatIsDoneWhileTheTabletIsHeldUpWaitsAndIsNeverSentToAnotherShow)
     }
 }
 
+TEST_F(Remote, ADimmerThatIsMovedAfterASleepBringsNoOldBlackOutBack) {
+    device.With([](JsonDeviceState &state) {
+        state.commands[0] = {{"bo", true}, {"dim", 50}, {"speed", 50}, {"a", 0}};
+    });
+    Connect();
+    ASSERT_TRUE(remote.zones.Command(0).blackOut);
+    device.With([](JsonDeviceState &state) { state.commands[0]["bo"] = false; });  // somebody else, while it slept
+    remote.Advance(27000);
+    remote.zones.SetDimmer(0, 70);
+    Flush();
+    Flush(3);
+    EXPECT_FALSE(device.State().commands[0]["bo"].toBool());
+    EXPECT_FALSE(remote.zones.Command(0).blackOut);
+}
+
 TEST_F(Remote, NothingThatWasDoneWithoutALinkHappensLater) {
     Connect();
     Silence(true);

@@ -263,7 +263,7 @@ void CPanelLink::WithdrawPress() {
 }
 
 void CPanelLink::WithdrawCommand() {
-    if (pendingKind == SpKind::Command) {
+    if (pendingKind == SpKind::Command && !agreement.IsAhead()) {  // else the server doesn't know the last one yet
         pendingKind = SpKind::None;
     }
 }

@@ -11,6 +11,9 @@
 
 constexpr int kBlockMs = 50;
 constexpr int kReadMs = 5;
+/// Low notes fall silent within shorter blocks, and would cross a threshold several times. A sound server may hand on
+/// less.
+constexpr int kShortestMs = 20;
 /// Enough for whoever measures what was heard last.
 constexpr int kSilenceMs = 1000;
 
@@ -26,6 +29,7 @@ public:
     void Suspend() override {
         timer.stop();
         stream.reset();
+        heard.clear();
         isActive = false;
     }
     void Resume() override {
@@ -50,8 +54,11 @@ private:
             if (pa_stream_peek(ready, &data, &size) < 0 || size == 0) {
                 break;
             }
-            blocks.push_back(data ? QByteArray(static_cast<const char *>(data), int(size)) : QByteArray(int(size), 0));
+            heard += data ? QByteArray(static_cast<const char *>(data), int(size)) : QByteArray(int(size), 0);
             pa_stream_drop(ready);
+            if (heard.size() >= format.bytesForDuration(kShortestMs * 1000)) {
+                blocks.push_back(std::exchange(heard, {}));
+            }
         }
         // One by one: after a busy moment, a beat would hide others in the same block. Whoever hears it may close the
         // input.
@@ -69,6 +76,7 @@ private:
     QIODevice &sink;
     std::optional<CPulseStream> stream;
     QTimer timer;
+    QByteArray heard;  ///< not enough for a block yet
     bool isActive = false;
 };
 

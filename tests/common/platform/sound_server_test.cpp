@@ -83,7 +83,7 @@ public:
     Ear() { open(WriteOnly); }
 
     bool isLoud = false;
-    qint64 longest = 0;  ///< bytes at once
+    qint64 longest = 0, shortest = INT_MAX;  ///< bytes at once
 
 protected:
     qint64 readData(char *, qint64) override { return 0; }
@@ -91,6 +91,7 @@ protected:
         const auto *samples = reinterpret_cast<const qint16 *>(data);
         isLoud = std::any_of(samples, samples + length / 2, [](int sample) { return std::abs(sample) > 5000; });
         longest = std::max(longest, length);
+        shortest = std::min(shortest, length);
         return length;
     }
 };
@@ -135,6 +136,7 @@ TEST(SoundServer, SoundGoesOnWhenTheServerWasStartedAnewWithOtherDevices) {
     QThread::msleep(500);
     EXPECT_TRUE(Becomes(true, ear, *output));
     EXPECT_LT(Format().durationForBytes(int(ear.longest)), 200000) << "beats are lost when the program was busy";
+    EXPECT_GE(Format().durationForBytes(int(ear.shortest)), 20000) << "a low note would count as several beats";
 
     server.Kill();
     EXPECT_TRUE(Becomes(false, ear, *output)) << "the last sound seems to go on";

@@ -41,6 +41,15 @@ protected:
     const int red = AddScene("R", Qt::red), green = AddScene("G", Qt::green), blue = AddScene("B", Qt::blue);
 };
 
+std::unique_ptr<CPictureEffect> MakeGreenPicture(const QTemporaryDir &folder) {
+    QImage picture(8, 4, QImage::Format_RGB32);
+    picture.fill(Qt::green);
+    auto effect = std::make_unique<CPictureEffect>();
+    effect->file = folder.filePath("green.png");
+    EXPECT_TRUE(picture.save(effect->file));
+    return effect;
+}
+
 }  // namespace
 
 TEST(NewProject, HasAMatrixWiredByColumns) {
@@ -844,11 +853,7 @@ TEST_F(Playback, ATimeLineCanStartASceneInTheTickInWhichItStoppedIt) {
 
 TEST_F(Playback, ASceneComesInWhenAllItsPicturesAreThere) {
     const QTemporaryDir folder;
-    QImage picture(8, 4, QImage::Format_RGB32);
-    picture.fill(Qt::green);
-    ASSERT_TRUE(picture.save(folder.filePath("green.png")));
-    auto effect = std::make_unique<CPictureEffect>();
-    effect->file = folder.filePath("green.png");
+    auto effect = MakeGreenPicture(folder);
     effect->blendMode = QPainter::CompositionMode_SourceOver;
     Scene(blue).layers.push_back(std::move(effect));
     for (const bool stopsFirst : {false, true}) {
@@ -869,12 +874,7 @@ TEST_F(Playback, ASceneComesInWhenAllItsPicturesAreThere) {
 
 TEST_F(Playback, AWallThatIsMovedStaysLitUntilTheNewPictureIsThere) {
     const QTemporaryDir folder;
-    QImage picture(8, 4, QImage::Format_RGB32);
-    picture.fill(Qt::green);
-    ASSERT_TRUE(picture.save(folder.filePath("green.png")));
-    auto effect = std::make_unique<CPictureEffect>();
-    effect->file = folder.filePath("green.png");
-    Scene(blue).layers[0] = std::move(effect);
+    Scene(blue).layers[0] = MakeGreenPicture(folder);
     playback.PlayScene(blue);
     const auto isLit = [this] { return project.Tick(0), Shown(0, 0) == kGreen && Sent(kLamp + 1) == kGreen; };
     ASSERT_TRUE(QTest::qWaitFor(isLit));

@@ -111,6 +111,9 @@ TEST_F(MapperBesideDesk, LeavesAnInterfaceToWhoeverHasIt) {
 
     mapper.Start({"Red.ol4"});
     GoThroughWizard();
+    EXPECT_TRUE(Until([&rack] {
+        return rack.With(0, [](CWiredInterface &it) { return quint8(it.frames.back().levels[0]) == kRed; });
+    })) << "its project plays";
     EXPECT_EQ(levels(), std::set<int>{kRed});
     desk.Start();
     ASSERT_NE(desk.WaitForWindow("^Tarvik - "), 0u) << desk.Output().toStdString();

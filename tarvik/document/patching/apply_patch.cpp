@@ -5,7 +5,6 @@
 #include "tarvik/document/patching/effect_refresh.h"
 #include "tarvik/document/patching/patch_copy.h"
 #include "tarvik/document/show.h"
-#include "tarvik/document/steps/scene_history.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/matrix.h"
 #include "tarvik/model/fixtures/fixture.h"
@@ -38,7 +37,6 @@ private:
     PatchNews news;
     std::vector<ChannelMove> moves;
     QVector<CFixture *> added;
-    bool makesStepsAnew = false;  // those of effects
 };
 
 GroupLayout NewLayout(const CFixtureProfileData &profile) {
@@ -73,7 +71,6 @@ PatchNews CPatchApplier::Apply() {
             MakeMatrix(*item);
         } else if (item->modified) {
             UpdateMatrix(*item);
-            makesStepsAnew = true;
         } else {
             item->matrix->UpdateFixtureOrder();  // its channels may be others now
         }
@@ -82,9 +79,6 @@ PatchNews CPatchApplier::Apply() {
     show.patch.AbsorbChannelLevels(added);
     show.UpdatePatch(true);
     effects.Run(moves);
-    if (makesStepsAnew && content.editHistory && content.editHistory->HasEffects()) {
-        content.editHistory->BeginAnew();
-    }
     return news;
 }
 
@@ -114,7 +108,6 @@ void CPatchApplier::UpdateFixture(const CPatchEntry &entry) {
     show.patch.SetInversion(fixture, entry.invertPan, entry.invertTilt);
     if (entry.profile != fixture.profile) {
         show.patch.ChangeProfile(fixture, *entry.profile);
-        makesStepsAnew = true;
     }
 }
 

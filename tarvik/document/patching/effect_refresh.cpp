@@ -7,6 +7,7 @@
 #include "tarvik/document/patching/patch_copy.h"
 #include "tarvik/document/playing/borrowed_selection.h"
 #include "tarvik/document/show.h"
+#include "tarvik/document/steps/scene_history.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/kinds/color_effect.h"
 #include "tarvik/effects/matrix.h"
@@ -70,9 +71,15 @@ CEffectRefresh::CEffectRefresh(CShow &show, const CPatchCopy &patch)
     }
     for (const auto &page : show.Content().pages) {
         for (const auto &scene : page->scenes) {
-            for (int i = 0; i < scene->steps.Count(); i = scene->NextVisibleStep(i)) {
-                Note(*scene, i);
-            }
+            Note(*scene);
+        }
+    }
+    if (CScene *copied = show.Content().copiedSteps.get()) {
+        Note(*copied);
+    }
+    if (CSceneHistory *history = show.Content().editHistory) {
+        if (CScene *opening = history->UnfoldOpening()) {
+            Note(*opening);
         }
     }
 }
@@ -114,6 +121,12 @@ bool CEffectRefresh::IsAffected(const CEffect &effect) const {
 bool CEffectRefresh::IsWhole(const CEffect &effect) const {
     return effect.Matrix() && !effect.OwnsMatrix() &&
            std::all_of(effect.cells.begin(), effect.cells.end(), [](const EffectCell &cell) { return cell.enabled; });
+}
+
+void CEffectRefresh::Note(CScene &scene) {
+    for (int i = 0; i < scene.steps.Count(); i = scene.NextVisibleStep(i)) {
+        Note(scene, i);
+    }
 }
 
 void CEffectRefresh::Note(CScene &scene, int firstStep) {
@@ -171,6 +184,9 @@ void CEffectRefresh::Run(const std::vector<ChannelMove> &moves) {
         if (run.effect->HasEnabledFixture()) {
             Replace(run);
         }
+    }
+    if (CSceneHistory *history = show.Content().editHistory) {
+        history->FoldOpening();
     }
     for (const Instance &instance : instances) {
         Restart(instance);

@@ -40,6 +40,7 @@ private:
 
     bool IsAffected(const CEffect &effect) const;
     bool IsWhole(const CEffect &effect) const;
+    void Note(CScene &scene);
     void Note(CScene &scene, int firstStep);
     void MoveStoredLevels(const CFixtureProfileData &former, const CFixtureProfileData &next) const;
     void MoveMarks(CScene &scene) const;

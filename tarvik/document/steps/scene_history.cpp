@@ -25,6 +25,7 @@ bool AreEqual(const ChannelMarks &a, const ChannelMarks &b) {
 
 CSceneHistory::CSceneHistory(CScene &scene) : scene(scene) {
     BeginAnew();
+    opening = entries.front().state;
     GetShow()->Content().editHistory = this;
 }
 
@@ -34,13 +35,28 @@ CSceneHistory::~CSceneHistory() {
 
 void CSceneHistory::BeginAnew() {
     copies.clear();
-    opening = Take(scene, {});
-    NoteCopies(opening);
     entries.clear();
-    entries.push_back({QStringLiteral("Edit"), opening});
+    entries.push_back({QStringLiteral("Edit"), Take(scene, opening)});
+    NoteCopies(entries.front().state);
     position = 0;
-    isRecorded = false;
     EndSeries();
+}
+
+CScene *CSceneHistory::UnfoldOpening() {
+    if (HasEffects()) {
+        unfolded = std::make_unique<CScene>(scene.name);
+        Put(opening, *unfolded);
+    }
+    return unfolded.get();
+}
+
+void CSceneHistory::FoldOpening() {
+    if (unfolded) {
+        copies.clear();
+        opening = Take(*unfolded, {});
+        unfolded.reset();
+        BeginAnew();
+    }
 }
 
 bool CSceneHistory::HasEffects() const {
@@ -121,6 +137,9 @@ void CSceneHistory::ChangeStates(const std::function<void(CScene &)> &change) {
         change(whole);
         state = Take(whole, like);
     };
+    if (unfolded) {
+        change(*unfolded);
+    }
     changeState(opening, opening);
     const State *before = &opening;
     for (Entry &entry : entries) {

@@ -24,9 +24,11 @@ public:
     ~CSceneHistory();
     Q_DISABLE_COPY(CSceneHistory)
 
-    /// Forgets all states: the patch has changed in a way that they can't follow.
-    void BeginAnew();
-    bool HasEffects() const;  ///< in any state
+    /// Before the patch changes in a way that only the effects of scenes can follow: the opening, which is one until
+    /// FoldOpening. Null when no state has effects.
+    CScene *UnfoldOpening();
+    /// Afterwards. All other states are forgotten.
+    void FoldOpening();
 
     /// After every change, or undo would take it back with another one. False when it made no entry of its own.
     bool Push(int kind, const QString &label);
@@ -75,13 +77,16 @@ private:
     /// Shares steps with those that the scene had last, or with those at the same place of `like`.
     State Take(const CScene &source, const State &like) const;
     State TakeScene();
+    void BeginAnew();
+    bool HasEffects() const;  // in any state
     bool IsLikeEntry(const State &state) const;
     void Put(const State &state, CScene &target) const;
     void NoteCopies(const State &state);
 
     CScene &scene;
     State opening;
-    bool isRecorded = false;  // something, since then
+    std::unique_ptr<CScene> unfolded;  // between UnfoldOpening and FoldOpening
+    bool isRecorded = false;           // something, since then
     std::deque<Entry> entries;
     int position = 0;
     int lastKind = 0;

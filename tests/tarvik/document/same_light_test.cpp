@@ -4,6 +4,8 @@
 
 #include "tarvik/document/patching/apply_patch.h"
 #include "tarvik/document/patching/patch_copy.h"
+#include "tarvik/document/steps/scene_history.h"
+#include "tarvik/document/steps/step_edits.h"
 #include "tests/tarvik/document/random_show.h"
 
 // Each statement holds for any show, whatever its user has done before.
@@ -62,5 +64,42 @@ TEST(SameLight, AfterEffectsThatWereOnlyTried) {
             return user.GetLight();
         };
         EXPECT_EQ(RandomShow::Difference(work(false), work(true)), "") << "seed " << seed;
+    }
+}
+
+/// What is edited follows, and so does what Cancel goes back to, and the clipboard.
+TEST(SameLight, AfterAProfilesUpdateWhileASceneIsEdited) {
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("light.ol3");
+    for (const unsigned seed : RandomShow::Seeds()) {
+        SCOPED_TRACE(seed);
+        RandomShow user(seed);
+        user.Work();
+        CScene &scene = user.EditScene();
+        const auto opening = user.GetLight();
+        std::optional<CSceneHistory> history(scene);
+        for (int i = 0; i < 3; ++i) {
+            user.SelectLamps();
+            user.Chance(50) ? user.AddEffect(scene) : user.SetLevels();
+            history->Push(CSceneHistory::kSingleChange, {});
+        }
+        CopySelectedSteps(scene);
+        const auto edited = user.GetLight();
+        CPatchCopy patch(user.show.Content());
+        const PatchEntries changing{patch.entries.At(user.Random(patch.entries.Count()))};
+        CPatchCopy::SetProfile(changing, patch.AddProfile(*changing[0]->profile));
+        ApplyPatch(user.show, patch);
+        EXPECT_EQ(RandomShow::Difference(edited, user.GetLight()), "") << "edited";
+        history->RestoreOpening();
+        EXPECT_EQ(RandomShow::Difference(opening, user.GetLight()), "") << "opening";
+
+        PasteCopiedSteps(scene, 0);
+        const auto pasted = user.GetLight();
+        user.EndEdit();
+        history.reset();
+        user.show.saver.Save(path, {}, {});
+        ASSERT_TRUE(user.show.saver.Wait().ok);
+        ASSERT_TRUE(user.show.LoadFromFile(path).ok);
+        EXPECT_EQ(RandomShow::Difference(pasted, user.GetLight()), "") << "pasted";
     }
 }

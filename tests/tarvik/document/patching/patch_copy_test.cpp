@@ -5,6 +5,7 @@
 #include "tarvik/document/patching/apply_patch.h"
 #include "tarvik/document/patching/matrix_layout.h"
 #include "tarvik/document/patching/patch_selection.h"
+#include "tarvik/document/steps/step_edits.h"
 #include "tarvik/effects/kinds/matrix_text_effect.h"
 #include "tarvik/effects/kinds/trichro_effect.h"
 #include "tarvik/effects/matrix.h"
@@ -101,6 +102,8 @@ TEST_F(Patching, AnEffectInASceneFitsTheNewMatrixAndTheNewProfileAtOnce) {
     };
 
     CScene &scene = addText("Old");
+    scene.SelectVisibleStep(0);
+    CopySelectedSteps(scene);
     const auto layOut = [&](int columns, int rows) {
         return [=] {
             CPatchItem &item = *patch->items.At(0);
@@ -121,6 +124,10 @@ TEST_F(Patching, AnEffectInASceneFitsTheNewMatrixAndTheNewProfileAtOnce) {
         EXPECT_NE(after, before) << i;
         const List fresh = look(addText("New"));
         EXPECT_EQ(List(after.begin(), after.begin() + 36), List(fresh.begin(), fresh.begin() + 36)) << i;
+        CScene &pasted = desk.AddScene("Pasted");
+        PasteCopiedSteps(pasted, 0);
+        pasted.ComputeDuration();
+        EXPECT_EQ(look(pasted), after) << i << ", from the clipboard";
         EXPECT_EQ(scene.steps.Count(), 1);
     }
 }

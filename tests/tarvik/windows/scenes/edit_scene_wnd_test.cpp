@@ -12,6 +12,8 @@
 #include "common/triggers/trigger_match.h"
 #include "common/widgets/times/clock_edit.h"
 #include "common/widgets/times/duration_edit.h"
+#include "tarvik/document/patching/apply_patch.h"
+#include "tarvik/document/patching/patch_copy.h"
 #include "tarvik/document/show_file.h"
 #include "tarvik/document/steps/scene_history.h"
 #include "tarvik/engine/recorded_steps.h"
@@ -22,6 +24,7 @@
 #include "tarvik/windows/scenes/steps_table.h"
 #include "tarvik/windows/scenes/undo_table.h"
 #include "tests/common/support/form_user.h"
+#include "tests/tarvik/document/effect_fixtures.h"
 #include "tests/tarvik/windows/pages/pages_fixture.h"
 
 namespace {
@@ -404,6 +407,33 @@ TEST_F(SceneEditor, UndoAndTheClipboardFollowFixturesAndMasksThatGoOrMove) {
     EXPECT_EQ(Describe(scene), Describe(twin));
     Discard();
     EXPECT_EQ(Describe(scene), Describe(twin));
+}
+
+TEST_F(SceneEditor, CancelTakesBackWhatWasEditedBeforeAProfilesUpdate) {
+    auto effect = MakeStillColor({0, 0, 99, 0});
+    desk.show.effectBinding.BindEffect(*effect);
+    desk.show.effectSteps.ComputeEffect(std::move(effect), scene, scene.steps.Count());
+    const auto light = [this] {
+        Layer levels(1, Levels{77, 77, 77});
+        scene.steps.At(0)->Render(levels, false);
+        return std::vector<int>(levels[0].begin(), levels[0].begin() + 3);
+    };
+    const std::vector<int> before = light();
+    Edit();
+    SetGreen(1);
+    ASSERT_NE(light(), before);
+
+    CPatchCopy patch(desk.show.Content());
+    CPatchCopy::SetProfile({patch.entries.At(0)}, patch.AddProfile(*red->profile));
+    ApplyPatch(desk.show, patch);
+    Editor().PatchChanged();
+    EXPECT_EQ(UndoEntries(), 1);
+    EXPECT_NE(light(), before);
+    Discard();
+    EXPECT_EQ(light(), before);
+    Edit();
+    Button(*window, "Cancel").click();
+    EXPECT_EQ(wired.state.pagesMode, PagesMode::Buttons) << "nothing is edited, so nothing is asked";
 }
 
 TEST_F(SceneEditor, RowsAndTimes) {

@@ -91,10 +91,12 @@ CFileSaver::Document BuildShowDocument(CShow &show, const std::function<void()> 
     };
     write(WriteParams, show);
     write(WriteMasks, content);
-    write(WritePatch, content);
+    WritePatch(file, content, breathe);
+    breathe();
     write(WriteGroups, content);
     WritePages(file, content, breathe);
-    write(WriteEffectScenes, content);
+    WriteEffectScenes(file, content, breathe);
+    breathe();
     write(WriteFadingButtons, content);
     write(WriteTimeShow, content);
     write(WriteCommands, content);

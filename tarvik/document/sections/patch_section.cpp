@@ -60,7 +60,7 @@ void WriteMatrix(CTarvikFile &file, const CMatrix &matrix, bool for3D) {
     WriteIntRows(file, "VNGroupParams", rows);
 }
 
-void WriteLibraries(CTarvikFile &file, const ShowContent &content, bool for3D) {
+void WriteLibraries(CTarvikFile &file, const ShowContent &content, bool for3D, const std::function<void()> &breathe) {
     const CGroup &group = *content.allFixturesGroup;
     if (group.fixtures.isEmpty()) {
         return;
@@ -92,6 +92,7 @@ void WriteLibraries(CTarvikFile &file, const ShowContent &content, bool for3D) {
             file.AddElement(element, "VNFixture");
             if (!for3D) {
                 WriteFixture(file, *fixture, layouts);
+                breathe();
                 continue;
             }
             QPoint position = layouts.empty() ? QPoint() : layouts[0].position;
@@ -224,12 +225,12 @@ int ReadFixtures(CTarvikFile &file, ShowContent &content) {
 
 }  // namespace
 
-void WritePatch(CTarvikFile &file, const ShowContent &content) {
-    WriteLibraries(file, content, false);
+void WritePatch(CTarvikFile &file, const ShowContent &content, const std::function<void()> &breathe) {
+    WriteLibraries(file, content, false, breathe);
 }
 
 void Write3DPatch(CTarvikFile &file, ShowContent &content) {
-    WriteLibraries(file, content, true);
+    WriteLibraries(file, content, true, nullptr);
     for (const auto &fixture : content.fixtures) {
         fixture->updated = false;
     }

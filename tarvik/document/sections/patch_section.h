@@ -1,12 +1,14 @@
 #pragma once
 
+#include <functional>
+
 #include "tarvik/model/forward.h"
 
 class ShowContent;
 
 // Section "VNPatch": profiles, matrices and fixtures.
 
-void WritePatch(CTarvikFile &file, const ShowContent &content);
+void WritePatch(CTarvikFile &file, const ShowContent &content, const std::function<void()> &breathe);
 
 /// The same section for the 3D view, in a document of its own. Clears the fixtures' `updated` flags.
 void Write3DPatch(CTarvikFile &file, ShowContent &content);

@@ -5,6 +5,7 @@
 
 #include "common/files/vn_file.h"
 #include "tarvik/document/show_file.h"
+#include "tests/tarvik/document/effect_fixtures.h"
 #include "tests/tarvik/document/full_show.h"
 
 TEST(SavingShow, TheShowPlaysOnWhileItIsSaved) {
@@ -37,6 +38,22 @@ TEST(SavingShow, TheShowPlaysOnWhileItIsSaved) {
     QCoreApplication::processEvents();
     EXPECT_EQ(reports, 1);
     EXPECT_TRUE(desk.show.LoadFromFile(desk.Path("playing.ol3")).ok);
+}
+
+TEST(SavingShow, ManyFixturesAndAnEffectOnThemHoldNoTickUp) {
+    constexpr int kFixtures = 1000;
+    ShowBuilder desk(6);
+    const std::vector<CFixture *> fixtures = desk.AddFixtures(GenericProfile::Rgb, kFixtures);
+    desk.Select({fixtures.begin(), fixtures.end()});
+    auto effect = MakeStillColor({1, 2, 3, 0}, 100000);
+    desk.show.effectBinding.BindEffect(*effect);
+    CEffectScene &source = AddEffectScene(desk, CloneEffect(effect.get()));
+    desk.show.effectSteps.ComputeEffect(std::move(effect), desk.AddScene(), 0);
+    ASSERT_TRUE(desk.show.effectPlayback.StartEffectScene(&source));
+    desk.Tick();
+    int breaths = 0;
+    BuildShowDocument(desk.show, [&] { ++breaths; });
+    EXPECT_GT(breaths, 6 * kFixtures) << "once for each fixture, wherever it is listed";
 }
 
 TEST(SavingShow, AUniverseThatASceneHasLeftIsForgotten) {

@@ -93,19 +93,25 @@ void ReadStaticLevels(CTarvikFile &file, CEffectScene &scene, const ShowContent 
 
 // --- What of it plays
 
-void WritePlayingEffects(CTarvikFile &file, const CEffectScene &scene, const ShowContent &content) {
-    ElementRef list;
-    const ElementRef sceneElement = file.CurrentElement();
+void WritePlayingEffects(CTarvikFile &file, const CEffectScene &scene, const ShowContent &content,
+                         const std::function<void()> &breathe) {
+    // They may end while they are written.
+    std::vector<std::pair<int, std::unique_ptr<CEffect>>> playing;
     for (const auto &instance : content.runningEffectScenes) {
-        if (instance->source != &scene || !instance->FirstEffect() || !content.playingPage->GoesOn(*instance)) {
-            continue;
+        if (instance->source == &scene && instance->FirstEffect() && content.playingPage->GoesOn(*instance)) {
+            playing.emplace_back(content.playingEntries.indexOf(content.playingPage->FindEntry(instance.get())),
+                                 CloneEffect(instance->FirstEffect()));
         }
-        if (!list) {
-            list = file.AddElement(sceneElement, "VNPlayingEffects");
-        }
+    }
+    if (playing.empty()) {
+        return;
+    }
+    const ElementRef sceneElement = file.CurrentElement();
+    const ElementRef list = file.AddElement("VNPlayingEffects");
+    for (const auto &[order, effect] : playing) {
         file.AddElement(list, "VNPlayingEffect");
-        file.WriteInt("VNPlayingOrder", content.playingEntries.indexOf(content.playingPage->FindEntry(instance.get())));
-        WriteEffectFixtures(file, *instance->FirstEffect());
+        file.WriteInt("VNPlayingOrder", order);
+        WriteEffectFixtures(file, *effect, breathe);
     }
     file.GoTo(sceneElement);
 }
@@ -126,7 +132,8 @@ void ReadPlayingEffects(CTarvikFile &file, CEffectScene &scene, ShowContent &con
     file.SelectElement("..");
 }
 
-void WriteEffectScene(CTarvikFile &file, const CEffectScene &scene, const ShowContent &content) {
+void WriteEffectScene(CTarvikFile &file, const CEffectScene &scene, const ShowContent &content,
+                      const std::function<void()> &breathe) {
     const ElementRef element = file.CurrentElement();
     ForAttributes(AttributeWriter{file}, scene);
     scene.triggers[CScene::StartTrigger].Save(file);
@@ -143,7 +150,7 @@ void WriteEffectScene(CTarvikFile &file, const CEffectScene &scene, const ShowCo
         WriteStaticLevels(file, scene);
         file.GoTo(element);
     }
-    WritePlayingEffects(file, scene, content);
+    WritePlayingEffects(file, scene, content, breathe);
 }
 
 void ReadLevelTriggers(CTarvikFile &file, CEffectScene &scene) {
@@ -171,16 +178,16 @@ void ReadEffectScene(CTarvikFile &file, CEffectScene &scene, ShowContent &conten
 
 }  // namespace
 
-void WriteEffectScenes(CTarvikFile &file, const ShowContent &content) {
+void WriteEffectScenes(CTarvikFile &file, const ShowContent &content, const std::function<void()> &breathe) {
     if (content.effectScenes.IsEmpty()) {
         return;
     }
     file.AddSection("VNEffScenes");
     file.WriteInt("VNNumber", content.effectScenes.Count());
     const ElementRef scenes = file.CurrentElement();
-    for (const auto &scene : content.effectScenes) {
+    for (int i = 0; i < content.effectScenes.Count(); ++i) {
         file.AddElement(scenes, "VNEffScene");
-        WriteEffectScene(file, *scene, content);
+        WriteEffectScene(file, *content.effectScenes.At(i), content, breathe);
     }
 }
 

@@ -18,7 +18,7 @@ int IdOf(const CFixture *fixture) {
     return fixture ? fixture->id : -1;
 }
 
-void WriteStepFixtures(CTarvikFile &file, const CStepRenderer &step) {
+void WriteStepFixtures(CTarvikFile &file, const CStepRenderer &step, const std::function<void()> &breathe) {
     const ElementRef list = file.AddElement("VNStepFixts");
     file.WriteInt("VNNumber", int(step.Writers().size()));
     for (const CFixtureLevelWriter &writer : step.Writers()) {
@@ -31,6 +31,7 @@ void WriteStepFixtures(CTarvikFile &file, const CStepRenderer &step) {
         }
         file.WriteDecimalBytes("VNDmxBuffer",
                                QByteArray(reinterpret_cast<const char *>(writer.Levels()), writer.Count()));
+        breathe();
     }
 }
 
@@ -60,14 +61,14 @@ void UseSelectedCells(CEffect &effect) {
 
 }  // namespace
 
-void WriteEffectStep(CTarvikFile &file, const CStepRenderer &step) {
+void WriteEffectStep(CTarvikFile &file, const CStepRenderer &step, const std::function<void()> &breathe) {
     const ElementRef stepElement = file.CurrentElement();
     file.AddEffect(step.effect->Type());
     step.effect->WriteXml(file);
     file.SelectEffect();
-    WriteEffectFixtures(file, *step.effect);
+    WriteEffectFixtures(file, *step.effect, breathe);
     file.GoTo(stepElement);
-    WriteStepFixtures(file, step);
+    WriteStepFixtures(file, step, breathe);
     file.GoTo(stepElement);
 }
 
@@ -126,7 +127,7 @@ void ReadEffectStep(CTarvikFile &file, CScene &scene, const ShowContent &content
     GetShow()->effectSteps.ComputeEffect(std::move(effect), scene, scene.steps.Count(), &under);
 }
 
-void WriteEffectFixtures(CTarvikFile &file, const CEffect &effect) {
+void WriteEffectFixtures(CTarvikFile &file, const CEffect &effect, const std::function<void()> &breathe) {
     const ElementRef element = file.CurrentElement();
     if (const CMatrix *matrix = effect.Matrix()) {
         file.AddElement(element, "VNEMatrix");
@@ -140,6 +141,7 @@ void WriteEffectFixtures(CTarvikFile &file, const CEffect &effect) {
         file.AddElement(fixtures, "VNEFixt");
         file.WriteInt("VNId", IdOf(entry.fixture));
         file.WriteBool("VNESel", entry.enabled);
+        breathe();
     }
     const ElementRef cells = file.AddElement(element, "VNEBeamFixts");
     file.WriteInt("VNNumber", int(effect.cells.size()));
@@ -148,6 +150,7 @@ void WriteEffectFixtures(CTarvikFile &file, const CEffect &effect) {
         file.WriteInt("VNId", IdOf(cell.fixture));
         file.WriteInt("VNBeamIndex", cell.head);
         file.WriteBool("VNESel", cell.enabled);
+        breathe();
     }
     file.GoTo(element);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 
 #include "tarvik/model/forward.h"
@@ -11,7 +12,7 @@ class ShowContent;
 // "VNStep" and stays there.
 
 /// `step`: the first one of the effect.
-void WriteEffectStep(CTarvikFile &file, const CStepRenderer &step);
+void WriteEffectStep(CTarvikFile &file, const CStepRenderer &step, const std::function<void()> &breathe);
 /// Adds the steps to the scene; none for an effect that is unknown or has lost its matrix.
 void ReadEffectStep(CTarvikFile &file, CScene &scene, const ShowContent &content, const CFixtureIds &fixtures);
 
@@ -24,5 +25,5 @@ std::unique_ptr<CEffect> ReadEffect(CTarvikFile &file);
 
 // The fixtures and heads that an effect plays on, below its element, where the cursor is and stays.
 
-void WriteEffectFixtures(CTarvikFile &file, const CEffect &effect);
+void WriteEffectFixtures(CTarvikFile &file, const CEffect &effect, const std::function<void()> &breathe);
 void ReadEffectFixtures(CTarvikFile &file, CEffect &effect, const ShowContent &content, const CFixtureIds &fixtures);

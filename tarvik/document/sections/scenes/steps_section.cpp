@@ -151,7 +151,7 @@ void WriteSteps(CTarvikFile &file, const CScene &scene, const std::function<void
         const int end = scene.NextVisibleStep(i);
         if (!IsRecorded(scene, i, breathe)) {
             file.AddElement(list, "VNStep");
-            WriteEffectStep(file, *scene.steps.At(i));
+            WriteEffectStep(file, *scene.steps.At(i), breathe);
             i = end;
             breathe();
         }

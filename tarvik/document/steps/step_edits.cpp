@@ -43,6 +43,14 @@ void CopySelectedSteps(const CScene &scene) {
         }
         copied->steps.Append(std::make_unique<CStepRenderer>(*copied, *step, copy));
     }
+    // Its masks don't come along: where only they gave a level, the steps would be dark elsewhere.
+    ChannelMarks masked;
+    for (const Mask *mask : scene.masks) {
+        for (const Mask::Channel &channel : mask->channels) {
+            masked.Set(channel.universe, channel.address);
+        }
+    }
+    CEffectSteps::ReleaseUnlit(*copied, masked);
 }
 
 void PasteCopiedSteps(CScene &scene, int row) {

@@ -4,6 +4,7 @@
 
 #include "tarvik/document/editing/undo_kinds.h"
 #include "tarvik/document/show.h"
+#include "tarvik/document/steps/step_edits.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tests/tarvik/support/show_builder.h"
@@ -261,4 +262,21 @@ TEST_F(EditTest, AMaskHoldsEachChannelOnce) {
     EXPECT_EQ(content.masks.Count(), 1);
     EXPECT_EQ(content.currentMask, nullptr);
     EXPECT_TRUE(scene.masks.isEmpty());
+}
+
+TEST_F(EditTest, CopiedStepsLeaveTheMasksOfTheirSceneBehind) {
+    CFixture &masked = desk.AddFixture(GenericProfile::Rgb, 0, 30);
+    Mask &mask = *desk.show.Content().masks.Append(std::make_unique<Mask>());
+    mask.channels = {{0, 20, 200}, {0, 31, 200}};
+    EditScene().AddMask(&mask);
+    CopySelectedSteps(*desk.show.Content().editScene);
+    CScene &other = desk.AddScene();
+    desk.AddStep(other, 0, 1000, {{masked, {50, 0, 0}}});
+    PasteCopiedSteps(other, 0);
+    Layer light(4);
+    light[0].fill(77);
+    other.steps.At(0)->Render(light, false);
+    EXPECT_EQ(light[0][31], 77) << "a step that was copied elsewhere doesn't darken it";
+    other.steps.At(1)->Render(light, false);
+    EXPECT_EQ(light[0][20], 1) << "the step lights it, too";
 }

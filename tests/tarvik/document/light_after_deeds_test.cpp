@@ -1,9 +1,13 @@
 #include <gtest/gtest.h>
 
+#include <QTemporaryDir>
+
+#include "common/profiles/channel_types.h"
 #include "tarvik/document/patching/apply_patch.h"
 #include "tarvik/document/patching/patch_copy.h"
 #include "tarvik/document/steps/scene_history.h"
 #include "tarvik/document/steps/step_edits.h"
+#include "tarvik/model/fixtures/group.h"
 #include "tests/tarvik/document/random_show.h"
 
 // Each statement holds for any show, whatever its user has done before.
@@ -28,14 +32,65 @@ std::vector<ChannelMove> MoveLamps(RandomShow &user, CPatchCopy &patch) {
     return moves;
 }
 
-void MoveLight(Levels &light, const std::vector<ChannelMove> &moves) {
-    const Levels before = light;
-    for (const ChannelMove &move : moves) {
-        std::fill_n(light.begin() + move.fromAddress, move.count, kBelow);
+void MoveLight(RandomShow::Light &light, const std::vector<ChannelMove> &moves) {
+    for (std::vector<Layer> &scene : light) {
+        for (Layer &step : scene) {
+            const Levels before = step[0];
+            for (const ChannelMove &move : moves) {
+                std::fill_n(step[0].begin() + move.fromAddress, move.count, kBelow);
+            }
+            for (const ChannelMove &move : moves) {
+                std::copy_n(before.begin() + move.fromAddress, move.count, step[0].begin() + move.toAddress);
+            }
+        }
     }
-    for (const ChannelMove &move : moves) {
-        std::copy_n(before.begin() + move.fromAddress, move.count, light.begin() + move.toAddress);
+}
+
+/// A lamp gets the same profile once more, goes or comes, and others move.
+std::vector<ChannelMove> ChangePatch(RandomShow &user) {
+    using namespace ChannelType;
+    CPatchCopy patch(user.show.Content());
+    const PatchEntries any{patch.entries.At(user.Random(patch.entries.Count()))};
+    std::vector<ChannelMove> moves;
+    if (user.Chance(40)) {
+        CPatchCopy::SetProfile(any, patch.AddProfile(*any[0]->profile));
+    } else if (user.Chance(60)) {
+        if (patch.entries.Count() > 3) {
+            patch.Remove(any);
+        }
+        moves = MoveLamps(user, patch);
+    } else {
+        CFixtureProfileData &profile = user.Chance(50) ? user.desk.AddProfile16Bit({Dimmer, Red, Green, Blue})
+                                                       : user.desk.AddProfile({Cyan, Magenta, Yellow, White, Dimmer});
+        const int count = profile.GetChannelCount();
+        const QVector<int> free = patch.FreeAddresses(0, count);
+        patch.PatchRow(profile, "New", free[user.Random(std::min(free.size(), 60))], 1, count);
     }
+    ApplyPatch(user.show, patch);
+    return moves;
+}
+
+/// As its tab does.
+void ChooseGroup(RandomShow &user) {
+    CShow &show = user.show;
+    OwnedList<CGroup> &groups = show.Content().groups;
+    if (groups.Count() < 4) {
+        user.SelectLamps();
+        show.groups.CreateGroup("Group");
+    }
+    CGroup &group = *groups.At(user.Random(groups.Count()));
+    if (!group.fixtures.isEmpty()) {
+        group.RestoreCells();
+        show.Content().currentGroup = &group;
+    }
+}
+
+bool IsMasked(const CScene &scene, int universe, int address) {
+    return std::any_of(scene.masks.begin(), scene.masks.end(), [&](const Mask *mask) {
+        return std::any_of(mask->channels.begin(), mask->channels.end(), [&](const Mask::Channel &channel) {
+            return channel.universe == universe && channel.address == address;
+        });
+    });
 }
 
 /// Sets something of the selected lamps, the same each time that it is called.
@@ -74,11 +129,7 @@ TEST(SameLight, AfterLampsWereMovedAndRemoved) {
             patch.Remove({patch.entries.At(user.Random(patch.entries.Count()))});
             const std::vector<ChannelMove> moves = MoveLamps(user, patch);
             ApplyPatch(user.show, patch);
-            for (std::vector<Layer> &scene : light) {
-                for (Layer &step : scene) {
-                    MoveLight(step[0], moves);
-                }
-            }
+            MoveLight(light, moves);
             EXPECT_EQ(RandomShow::Difference(light, user.GetLight()), "") << "seed " << seed << ", round " << round;
         }
     }
@@ -103,6 +154,9 @@ TEST(SameLight, BesideWhatADeedSets) {
         }
 
         CScene &scene = user.EditScene();
+        if (seed % 2 == 0) {
+            user.SetLevels();  // in another step
+        }
         user.SelectSteps(scene, 2);
         const ChannelMarks held = scene.active;
         const auto light = user.GetLight();
@@ -120,7 +174,8 @@ TEST(SameLight, BesideWhatADeedSets) {
                     const auto at = [=](const Layer &layer) { return layer[size_t(universe)][size_t(address)]; };
                     // What has joined, as the rest of a colour does, is dark where it isn't set.
                     const bool joins = !held.Test(universe, address) && scene.active.Test(universe, address);
-                    const bool isSet = isSelected && at(set) && scene.active.Test(universe, address);
+                    const bool isSet = isSelected && at(set) && scene.active.Test(universe, address) &&
+                                       !IsMasked(scene, universe, address);
                     ASSERT_EQ(at(after[step]), isSet   ? at(levels)
                                                : joins ? quint8(0)
                                                        : at(before[step]))
@@ -131,5 +186,34 @@ TEST(SameLight, BesideWhatADeedSets) {
         history.Restore(0);
         EXPECT_EQ(RandomShow::Difference(light, user.GetLight()), "");
         user.EndEdit();
+    }
+}
+
+/// Also after those that came before: nothing that is stored with a show or kept beside it may be out of date.
+TEST(SameLight, AfterDeedsInAnyOrder) {
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("light.ol3");
+    for (const unsigned seed : RandomShow::Seeds()) {
+        SCOPED_TRACE(seed);
+        RandomShow user(seed);
+        CShow &show = user.show;
+        for (int round = 0; round < 12; ++round) {
+            SCOPED_TRACE(round);
+            if (user.Chance(35)) {
+                ChooseGroup(user);
+                user.Chance(50) ? user.WorkInEditor(6) : user.Work(4);
+                show.Content().currentGroup = show.Content().allFixturesGroup;
+                continue;
+            }
+            RandomShow::Light light = user.GetLight();
+            if (user.Chance(25)) {
+                show.saver.Save(path, {}, {});
+                ASSERT_TRUE(show.saver.Wait().ok);
+                ASSERT_TRUE(show.LoadFromFile(path).ok);
+            } else {
+                MoveLight(light, ChangePatch(user));
+            }
+            ASSERT_EQ(RandomShow::Difference(light, user.GetLight()), "");
+        }
     }
 }

@@ -1,8 +1,12 @@
 #include "tests/tarvik/document/random_show.h"
 
+#include <gtest/gtest.h>
+
 #include <numeric>
 
 #include "common/profiles/channel_types.h"
+#include "tarvik/document/steps/scene_history.h"
+#include "tarvik/document/steps/step_edits.h"
 #include "tarvik/effects/effect_manager.h"
 #include "tarvik/effects/kinds/curve_effect.h"
 #include "tarvik/effects/kinds/gradient_effect.h"
@@ -108,6 +112,75 @@ void RandomShow::Work(int deeds) {
     }
 }
 
+void RandomShow::WorkInEditor(int deeds) {
+    if (Chance(30)) {
+        const auto &scenes = desk.Page().scenes;
+        const CScene &scene = *scenes.At(Random(scenes.Count()));
+        desk.Page().scenes.Append(std::make_unique<CScene>(scene, CScene::PlaySettings | CScene::Steps));
+    }
+    CScene &scene = EditScene();
+    CSceneHistory history(scene);
+    std::vector<Light> lights{GetLight()};
+    while (deeds-- > 0) {
+        SelectLamps();
+        if (Chance(20)) {
+            const int entry = Random(history.Count());
+            history.Restore(entry);
+            show.layers.ClearSceneEditLevels();
+            EXPECT_EQ(Difference(lights[size_t(entry)], GetLight()), "") << "undo";
+            SelectSteps(scene, 1);
+            continue;
+        }
+        Chance(50) ? SetLevels() : EditSteps(scene);
+        lights.resize(size_t(history.Position()) + 1);
+        history.Push(CSceneHistory::kSingleChange, {});
+        lights.push_back(GetLight());
+        if (Chance(70)) {
+            SelectSteps(scene, 1 + Random(3));
+        }
+    }
+    EndEdit();
+}
+
+void RandomShow::EditSteps(CScene &scene) {
+    switch (Random(8)) {
+        case 0:
+            CopySelectedSteps(scene);
+            return;
+        case 1:
+            CopySelectedSteps(scene);
+            scene.DeleteSelectedSteps();
+            break;
+        case 2:
+            PasteCopiedSteps(scene, Random(scene.GetVisibleStepCount() + 1) - 1);
+            break;
+        case 3:
+            DetachSelectedSteps(scene);
+            break;
+        case 4:
+            if (show.Content().masks.Count() < 3) {
+                Mask &mask = *show.Content().masks.Append(std::make_unique<Mask>());
+                for (int i = 0; i < 5; ++i) {
+                    mask.channels.push_back({Random(2), Random(60), quint8(Random(256))});
+                }
+            }
+            scene.AddMask(show.Content().masks.At(Random(show.Content().masks.Count())));
+            return;
+        case 5:
+            scene.RemoveMask(scene.masks.isEmpty() ? nullptr : scene.masks[Random(scene.masks.size())]);
+            return;
+        default:
+            AddEffect(scene);
+            break;
+    }
+    if (scene.steps.IsEmpty()) {
+        show.layers.ClearSceneEditLevels();
+        scene.AddStep(-1, Chance(50), nullptr);
+    }
+    scene.ComputeDuration();
+    SelectSteps(scene, 1);
+}
+
 void RandomShow::SelectLamps() {
     CGroup &group = *show.Content().currentGroup;
     group.selectedFixtures.clear();
@@ -132,6 +205,7 @@ CScene &RandomShow::EditScene() {
     const auto &scenes = desk.Page().scenes;
     CScene &scene = *scenes.At(Random(scenes.Count()));
     show.Content().editScene = &scene;
+    show.layers.ClearSceneEditLevels();
     SelectSteps(scene, 1);
     return scene;
 }
@@ -142,7 +216,6 @@ void RandomShow::SelectSteps(CScene &scene, int count) {
     for (int i = first; i < std::min(first + count, steps); ++i) {
         scene.SelectVisibleStep(i);
     }
-    show.layers.ClearSceneEditLevels();
     show.edit.UpdateEditLevels(true);
 }
 

@@ -16,6 +16,9 @@ public:
     /// Adds steps and effects to the scenes, and sets and releases levels in their steps.
     void Work(int deeds = 12);
 
+    /// Does more in the editor of one scene: also with its clipboard, masks and undo.
+    void WorkInEditor(int deeds = 12);
+
     // What the user does, one by one.
     void SelectLamps();   // some, and some of their cells
     CScene &EditScene();  // any, with one of its steps selected; the edit goes there until EndEdit
@@ -43,6 +46,7 @@ public:
 
 private:
     void AddLamps();
+    void EditSteps(CScene &scene);  // anything that isn't a level
     CFixtureProfileData &AddBar(bool masterDimmer, bool cellDimmers, bool masterColor);
 
     std::mt19937 random;

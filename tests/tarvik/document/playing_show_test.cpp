@@ -152,3 +152,38 @@ TEST(Playback, TellsWhichScenesShareChannelsWithWhatPlays) {
     EXPECT_TRUE(playback.SceneUsedByOtherScene(edited));
     EXPECT_FALSE(playback.IsEditedSceneOutput());
 }
+
+TEST(Show, AnEffectStaysOverASceneWhateverEndsWhileTheyAreSaved) {
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("playing.ol3");
+    int breaths = 1;
+    for (int last = 0; last < breaths; ++last) {
+        ShowBuilder desk;
+        const std::vector<CFixture *> lamps = desk.AddFixtures(GenericProfile::Rgb, 2);
+        CScene &ending = desk.AddScene("Ending"), &under = desk.AddScene("Under");
+        desk.AddStep(ending, 0, 1000, {{*lamps[1], {1, 1, 1}}});
+        desk.AddStep(under, 0, 1000, {{*lamps[0], {200, 1, 1}}});
+        desk.Start(ending);
+        desk.Start(under);
+        desk.Tick();
+        desk.Select({lamps[0]});
+        auto effect = MakeStillColor({50, 0, 0, 0}, 100000);
+        desk.show.effectBinding.BindEffect(*effect);
+        ASSERT_TRUE(desk.show.effectPlayback.StartEffectScene(&AddEffectScene(desk, std::move(effect))));
+        desk.Tick();
+        ASSERT_EQ(desk.Output(0, 0), 50);
+        breaths = 0;
+        const auto breathe = [&] {
+            if (breaths++ == last) {
+                desk.Page().StopScene(ending, StopFlag::Disarm);
+                desk.Tick();
+            }
+        };
+        desk.show.saver.Save(path, breathe, {});
+        ASSERT_TRUE(desk.show.saver.Wait().ok);
+        ASSERT_TRUE(desk.show.LoadFromFile(path).ok);
+        desk.show.StartSavedScenes();
+        desk.Tick();
+        EXPECT_EQ(desk.Output(0, 0), 50) << last << " of " << breaths;
+    }
+}

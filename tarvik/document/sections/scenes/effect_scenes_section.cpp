@@ -99,8 +99,8 @@ void WritePlayingEffects(CTarvikFile &file, const CEffectScene &scene, const Sho
     std::vector<std::pair<int, std::unique_ptr<CEffect>>> playing;
     for (const auto &instance : content.runningEffectScenes) {
         if (instance->source == &scene && instance->FirstEffect() && content.playingPage->GoesOn(*instance)) {
-            playing.emplace_back(content.playingEntries.indexOf(content.playingPage->FindEntry(instance.get())),
-                                 CloneEffect(instance->FirstEffect()));
+            const CPageScene *entry = content.playingPage->FindEntry(instance.get());
+            playing.emplace_back(entry ? entry->start : 0, CloneEffect(instance->FirstEffect()));
         }
     }
     if (playing.empty()) {

@@ -187,8 +187,8 @@ void WriteScene(CTarvikFile &file, CScene &scene, const CPage &page, const ShowC
     // A time line that plays brings its scenes back by itself.
     const bool plays = page.GoesOn(scene) && !(scene.followsTimeLine && content.timeLineSet.playing);
     file.WriteBool("VNPlayingScene", plays);
-    if (plays) {
-        file.WriteInt("VNPlayingOrder", content.playingEntries.indexOf(page.FindEntry(&scene)));
+    if (const CPageScene *entry = plays ? page.FindEntry(&scene) : nullptr) {
+        file.WriteInt("VNPlayingOrder", entry->start);
     }
     WriteActiveChannels(file, scene, content);
 }

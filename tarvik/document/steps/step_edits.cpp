@@ -43,11 +43,11 @@ void CopySelectedSteps(const CScene &scene) {
         }
         copied->steps.Append(std::make_unique<CStepRenderer>(*copied, *step, copy));
     }
-    // Its masks don't come along: where only they gave a level, the steps would be dark elsewhere.
+    // Its masks don't come along: what only they lit would be dark elsewhere. What they kept dark stays so.
     ChannelMarks masked;
     for (const Mask *mask : scene.masks) {
         for (const Mask::Channel &channel : mask->channels) {
-            masked.Set(channel.universe, channel.address);
+            masked.Set(channel.universe, channel.address, channel.level > 0);
         }
     }
     CEffectSteps::ReleaseUnlit(*copied, masked);

@@ -267,7 +267,7 @@ TEST_F(EditTest, AMaskHoldsEachChannelOnce) {
 TEST_F(EditTest, CopiedStepsLeaveTheMasksOfTheirSceneBehind) {
     CFixture &masked = desk.AddFixture(GenericProfile::Rgb, 0, 30);
     Mask &mask = *desk.show.Content().masks.Append(std::make_unique<Mask>());
-    mask.channels = {{0, 20, 200}, {0, 31, 200}};
+    mask.channels = {{0, 20, 200}, {0, 31, 200}, {0, 32, 0}};
     EditScene().AddMask(&mask);
     CopySelectedSteps(*desk.show.Content().editScene);
     CScene &other = desk.AddScene();
@@ -277,6 +277,7 @@ TEST_F(EditTest, CopiedStepsLeaveTheMasksOfTheirSceneBehind) {
     light[0].fill(77);
     other.steps.At(0)->Render(light, false);
     EXPECT_EQ(light[0][31], 77) << "a step that was copied elsewhere doesn't darken it";
+    EXPECT_EQ(light[0][32], 0) << "but keeps dark what was dark";
     other.steps.At(1)->Render(light, false);
     EXPECT_EQ(light[0][20], 1) << "the step lights it, too";
 }

@@ -99,7 +99,7 @@ private:
 namespace {
 
 QAudioDeviceInfo DeviceOrDefault(const QAudioDeviceInfo &device) {
-    return device.isNull() ? QAudioDeviceInfo::defaultInputDevice() : device;
+    return device.isNull() ? FindAudioDevice(QAudio::AudioInput) : device;
 }
 
 }  // namespace

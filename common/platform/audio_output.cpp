@@ -137,8 +137,7 @@ namespace {
 
 /// Qt waits for ever for a device that was pulled out.
 QAudioDeviceInfo DeviceOrDefault(const QAudioDeviceInfo &device) {
-    const bool isThere = QAudioDeviceInfo::availableDevices(QAudio::AudioOutput).contains(device);
-    return isThere ? device : QAudioDeviceInfo::defaultOutputDevice();
+    return AudioDevices(QAudio::AudioOutput).contains(device) ? device : FindAudioDevice(QAudio::AudioOutput);
 }
 
 }  // namespace

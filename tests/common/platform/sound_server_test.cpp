@@ -50,6 +50,7 @@ public:
         last.waitForFinished();
     }
     void Halt() { ::kill(pid_t(process.processId()), SIGSTOP); }
+    void GoOn() { ::kill(pid_t(process.processId()), SIGCONT); }
     void Kill() {
         process.kill();
         process.waitForFinished();
@@ -159,4 +160,24 @@ TEST(SoundServer, SoundGoesOnWhenTheServerWasStartedAnewWithOtherDevices) {
     output = OpenAudioOutput(to, Format());
     input = OpenAudioInput(from, Format(), ear);
     input->Suspend();
+}
+
+/// In a process of its own, since Qt asks the server only once.
+TEST(SoundServerDeathTest, OneThatHangsHoldsUpNoStartAndIsHeardOnceItGoesOn) {
+    if (QStandardPaths::findExecutable("pulseaudio").isEmpty()) {
+        GTEST_SKIP() << "There is no sound server.";
+    }
+    testing::FLAGS_gtest_death_test_style = "threadsafe";
+    const auto start = [] {
+        CSoundServer server;
+        server.Start("hall");
+        server.Halt();
+        const QAudioDeviceInfo to = FindAudioDevice(QAudio::AudioOutput, "hall");
+        Ear ear;
+        const std::unique_ptr<AudioInput> input = OpenAudioInput({}, SupportedInputFormat({}, Format()), ear);
+        const std::unique_ptr<AudioOutput> output = OpenAudioOutput(to, SupportedOutputFormat(to, Format()));
+        server.GoOn();
+        return to.isNull() && Becomes(true, ear, *output);
+    };
+    EXPECT_EXIT(exit(start() ? 0 : 1), testing::ExitedWithCode(0), "");
 }

@@ -115,11 +115,11 @@ private:
 CRecordManager::CRecordManager() = default;
 
 CRecordManager::~CRecordManager() {
-    Join();
+    Finish();
 }
 
 bool CRecordManager::Start(const QString &file, QSize size, int framesPerSecond) {
-    Join();
+    Finish();
     // Colours are stored for two by two pixels.
     size = QSize(size.width() & ~1, size.height() & ~1).expandedTo({2, 2});
     auto encoder = std::make_unique<CEncoder>();
@@ -156,7 +156,7 @@ QString CRecordManager::TakeError() {
     return std::exchange(error, {});
 }
 
-void CRecordManager::Join() {
+void CRecordManager::Finish() {
     Stop();
     if (thread.joinable()) {
         thread.join();

@@ -115,11 +115,11 @@ private:
 CRecordManager::CRecordManager() = default;
 
 CRecordManager::~CRecordManager() {
-    Finish();
+    Join();
 }
 
 bool CRecordManager::Start(const QString &file, QSize size, int framesPerSecond) {
-    Finish();
+    Join();
     // Colours are stored for two by two pixels.
     size = QSize(size.width() & ~1, size.height() & ~1).expandedTo({2, 2});
     auto encoder = std::make_unique<CEncoder>();
@@ -156,7 +156,7 @@ QString CRecordManager::TakeError() {
     return std::exchange(error, {});
 }
 
-void CRecordManager::Finish() {
+void CRecordManager::Join() {
     Stop();
     if (thread.joinable()) {
         thread.join();

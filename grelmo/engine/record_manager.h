@@ -12,6 +12,7 @@
 class CRecordManager {
 public:
     CRecordManager();
+    /// Waits until the file is whole.
     ~CRecordManager();
 
     /// False, with an error, when the file can't be written.
@@ -21,8 +22,6 @@ public:
     void WriteFrame(const QImage &image, qint64 frame);
     /// The file is finished in the background.
     void Stop();
-    /// Waits until the file is whole.
-    void Finish();
     /// Also false once writing has failed.
     bool IsRecording() const;
     /// What went wrong since the last call; empty for nothing.
@@ -32,6 +31,7 @@ private:
     class CEncoder;
 
     void Run(CEncoder &encoder);
+    void Join();
 
     mutable std::mutex mutex;
     std::condition_variable changed;

@@ -1,13 +1,9 @@
 #include "common/widgets/program/suite_application.h"
 
 #include <malloc.h>
-#include <unistd.h>
 
 #include <QDir>
 #include <QFileInfo>
-#include <chrono>
-#include <cstdlib>
-#include <thread>
 
 #include "common/platform/desktop_letters.h"
 #include "common/widgets/program/attendance.h"
@@ -23,7 +19,6 @@ namespace {
 
 constexpr const char *kPlatform = "QT_QPA_PLATFORM", *kFontDots = "QT_FONT_DPI";
 constexpr const char *kX11First = "xcb;wayland";
-constexpr std::chrono::seconds kLongestEnd(8);  // the next start waits a little longer for this one
 
 /// What counts for all that Qt starts while the application is built.
 int &Prepare(int &argc) {
@@ -44,15 +39,6 @@ int &Prepare(int &argc) {
     return argc;
 }
 
-/// All is saved by then. A thread that waits for a disk or a driver would keep the program alive without a window, and
-/// no other could start in its place.
-void EndInTime() {
-    std::thread([] {
-        std::this_thread::sleep_for(kLongestEnd);
-        _exit(EXIT_SUCCESS);
-    }).detach();
-}
-
 }  // namespace
 
 CSuiteApplication::CSuiteApplication(int &argc, char **argv)
@@ -68,7 +54,6 @@ CSuiteApplication::CSuiteApplication(int &argc, char **argv)
     new CWindowPlaces(this);
     LeaveWheelToPages();
     CloseWindowsOnEndSignals();
-    connect(this, &QCoreApplication::aboutToQuit, EndInTime);
     new CKeyRepeats(this);
     new CLatePresses(this);
     new CAttendance(this);

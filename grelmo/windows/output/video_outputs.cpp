@@ -8,7 +8,6 @@
 #include "grelmo/windows/output/record_video_dlg.h"
 #include "grelmo/windows/output/video_output.h"
 #include "grelmo/windows/views/dock_matrix_view_wnd.h"
-#include "grelmo/windows/views/matrix_view.h"
 
 namespace {
 
@@ -100,7 +99,6 @@ void CVideoOutputs::ProgramClosing() {
     if (recordDialog) {
         recordDialog->reject();
     }
-    dock.MatrixView().recorder.Finish();
 }
 
 void CVideoOutputs::TimerTick(int) {

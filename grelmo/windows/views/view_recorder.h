@@ -10,7 +10,6 @@ public:
     /// The pictures have the proportions of the view; without a valid size, its size too.
     bool Start(const QString &file, const QSize &size, const QSize &view, int framesPerSecond);
     void Stop() { manager.Stop(); }
-    void Finish() { manager.Finish(); }  ///< waits until the file is whole
     bool IsRecording() const { return manager.IsRecording(); }
     QString TakeError() { return manager.TakeError(); }
 

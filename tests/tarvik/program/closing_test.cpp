@@ -1,8 +1,6 @@
-#include <fcntl.h>
 #include <gtest/gtest.h>
 
 #include <QThread>
-#include <csignal>
 
 #include "common/profiles/profile.h"
 #include "common/profiles/profile_policy.h"
@@ -286,25 +284,4 @@ TEST(ClosingProgram, AfterAPowerCutItStartsAsItWas) {
     EXPECT_EQ(stored().recent.size(), 2);
     desk.StartDesk({}, kTitle);
     EXPECT_EQ(desk.Close(), 0);
-}
-
-TEST(ClosingProgram, AFileWhoseDiskHangsKeepsNoClosedProgramAlive) {
-    CDeskProgram desk;
-    const QString music = desk.Home() + "/music.wav";
-    signal(SIGIO, SIG_IGN);
-    QFile file(music);
-    ASSERT_TRUE(file.open(QFile::ReadWrite) && file.write("RIFF") && file.flush());
-    desk.WriteShow("Evening.ol3", [&music](ShowBuilder &made) {
-        CTimeLineData timeLine;
-        timeLine.length = 60000;
-        timeLine.tracks.resize(1);
-        timeLine.tracks[0].kind = kSoundTrack;
-        CTimeBlockData &block = timeLine.tracks[0].blocks.emplace_back();
-        block.start = 0;
-        block.media.file = music;
-        made.show.Content().timeLineSet.timeLines = {timeLine};
-    });
-    ASSERT_EQ(fcntl(file.handle(), F_SETLEASE, F_WRLCK), 0);  // whoever opens it waits, for 45 s
-    desk.StartDesk({"Evening.ol3"}, kTitle);
-    EXPECT_EQ(desk.Terminate(20000), 0);
 }

@@ -5,6 +5,8 @@
 #include <QSemaphore>
 #include <QThread>
 #include <atomic>
+#include <map>
+#include <mutex>
 
 namespace {
 
@@ -13,6 +15,9 @@ constexpr unsigned long kPatienceMs = 200;
 
 QSemaphore &listed = *new QSemaphore;  // the thread may go on until the process has gone
 QThread *watch = nullptr;
+
+std::mutex missedLock;
+std::map<QAudio::Mode, QString> missed;  // names that were asked for before the devices were listed
 
 /// Qt's list follows a sound server that was started anew. It does so on the thread that asked for devices first, and
 /// waits there for the server's answer: so that is a thread of its own, and one that hangs is left behind.
@@ -50,6 +55,10 @@ QList<QAudioDeviceInfo> AudioDevices(QAudio::Mode mode) {
 
 QAudioDeviceInfo FindAudioDevice(QAudio::Mode mode, const QString &name) {
     if (!AreDevicesListed()) {
+        if (!name.isEmpty()) {
+            const std::lock_guard guard(missedLock);
+            missed[mode] = name;
+        }
         return {};
     }
     if (!name.isEmpty()) {
@@ -65,4 +74,9 @@ QAudioDeviceInfo FindAudioDevice(QAudio::Mode mode, const QString &name) {
 
 bool IsOfSoundServer(const QAudioDeviceInfo &device) {
     return !AreDevicesListed() || device.realm() == QLatin1String("default");  // Qt's name for it; others have "alsa"
+}
+
+QString ServerName(QAudio::Mode mode, const QAudioDeviceInfo &device) {
+    const std::lock_guard guard(missedLock);
+    return device.isNull() ? missed[mode] : device.deviceName();
 }

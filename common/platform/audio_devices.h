@@ -11,3 +11,7 @@ QAudioDeviceInfo FindAudioDevice(QAudio::Mode mode, const QString &name = {});
 
 /// Else it is one that the program uses without a server.
 bool IsOfSoundServer(const QAudioDeviceInfo &device);
+
+/// What the sound server calls it. Without a device, the one that was looked for while the server hung, or else the
+/// default one.
+QString ServerName(QAudio::Mode mode, const QAudioDeviceInfo &device);

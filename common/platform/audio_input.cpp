@@ -113,7 +113,7 @@ std::unique_ptr<AudioInput> OpenAudioInput(const QAudioDeviceInfo &device, const
                                            QIODevice &sink) {
     const QAudioDeviceInfo info = DeviceOrDefault(device);
     if (IsOfSoundServer(info)) {
-        return std::make_unique<CServerInput>(device.deviceName(), format, sink);
+        return std::make_unique<CServerInput>(ServerName(QAudio::AudioInput, device), format, sink);
     }
     return std::make_unique<CDeviceInput>(info, format, sink);
 }

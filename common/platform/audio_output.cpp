@@ -154,7 +154,7 @@ QAudioFormat SupportedOutputFormat(const QAudioDeviceInfo &device, const QAudioF
 std::unique_ptr<AudioOutput> OpenAudioOutput(const QAudioDeviceInfo &device, const QAudioFormat &format) {
     const QAudioDeviceInfo info = DeviceOrDefault(device);
     if (IsOfSoundServer(info)) {
-        return std::make_unique<CServerOutput>(device.deviceName(), format);
+        return std::make_unique<CServerOutput>(ServerName(QAudio::AudioOutput, device), format);
     }
     if (info.isNull()) {
         return std::make_unique<CSilentOutput>(format);

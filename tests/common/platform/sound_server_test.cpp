@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <unistd.h>
 
 #include <QCoreApplication>
 #include <QElapsedTimer>
@@ -163,14 +164,18 @@ TEST(SoundServer, SoundGoesOnWhenTheServerWasStartedAnewWithOtherDevices) {
 }
 
 /// In a process of its own, since Qt asks the server only once.
-TEST(SoundServerDeathTest, OneThatHangsHoldsUpNoStartAndIsHeardOnceItGoesOn) {
+TEST(SoundServerDeathTest, OneThatHangsHoldsUpNoStartAndPlaysOnTheChosenDeviceOnceItGoesOn) {
     if (QStandardPaths::findExecutable("pulseaudio").isEmpty()) {
         GTEST_SKIP() << "There is no sound server.";
     }
     testing::FLAGS_gtest_death_test_style = "threadsafe";
     const auto start = [] {
         CSoundServer server;
-        server.Start("hall");
+        server.Start("porch");
+        for (const char *order : {"load-module module-null-sink sink_name=hall", "set-default-sink porch",
+                                  "set-default-source hall.monitor"}) {
+            QProcess::execute("pactl", QString(order).split(' '));
+        }
         server.Halt();
         const QAudioDeviceInfo to = FindAudioDevice(QAudio::AudioOutput, "hall");
         Ear ear;
@@ -179,5 +184,5 @@ TEST(SoundServerDeathTest, OneThatHangsHoldsUpNoStartAndIsHeardOnceItGoesOn) {
         server.GoOn();
         return to.isNull() && Becomes(true, ear, *output);
     };
-    EXPECT_EXIT(exit(start() ? 0 : 1), testing::ExitedWithCode(0), "");
+    EXPECT_EXIT(_exit(start() ? 0 : 1), testing::ExitedWithCode(0), "");  // Qt still looks for the server
 }

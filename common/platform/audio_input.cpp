@@ -99,7 +99,7 @@ private:
 namespace {
 
 QAudioDeviceInfo DeviceOrDefault(const QAudioDeviceInfo &device) {
-    return device.isNull() ? QAudioDeviceInfo::defaultInputDevice() : device;
+    return device.isNull() ? FindAudioDevice(QAudio::AudioInput) : device;
 }
 
 }  // namespace
@@ -113,7 +113,7 @@ std::unique_ptr<AudioInput> OpenAudioInput(const QAudioDeviceInfo &device, const
                                            QIODevice &sink) {
     const QAudioDeviceInfo info = DeviceOrDefault(device);
     if (IsOfSoundServer(info)) {
-        return std::make_unique<CServerInput>(device.deviceName(), format, sink);
+        return std::make_unique<CServerInput>(ServerName(QAudio::AudioInput, device), format, sink);
     }
     return std::make_unique<CDeviceInput>(info, format, sink);
 }

@@ -137,8 +137,7 @@ namespace {
 
 /// Qt waits for ever for a device that was pulled out.
 QAudioDeviceInfo DeviceOrDefault(const QAudioDeviceInfo &device) {
-    const bool isThere = QAudioDeviceInfo::availableDevices(QAudio::AudioOutput).contains(device);
-    return isThere ? device : QAudioDeviceInfo::defaultOutputDevice();
+    return AudioDevices(QAudio::AudioOutput).contains(device) ? device : FindAudioDevice(QAudio::AudioOutput);
 }
 
 }  // namespace
@@ -155,7 +154,7 @@ QAudioFormat SupportedOutputFormat(const QAudioDeviceInfo &device, const QAudioF
 std::unique_ptr<AudioOutput> OpenAudioOutput(const QAudioDeviceInfo &device, const QAudioFormat &format) {
     const QAudioDeviceInfo info = DeviceOrDefault(device);
     if (IsOfSoundServer(info)) {
-        return std::make_unique<CServerOutput>(device.deviceName(), format);
+        return std::make_unique<CServerOutput>(ServerName(QAudio::AudioOutput, device), format);
     }
     if (info.isNull()) {
         return std::make_unique<CSilentOutput>(format);

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <set>
 
+#include "common/platform/audio_devices.h"
 #include "grelmo/project/mapper.h"
 
 namespace {
@@ -44,12 +45,17 @@ CAudioSpectrum::CAudioSpectrum(AudioInputOpener opener)
 CAudioSpectrum::~CAudioSpectrum() = default;
 
 QAudioFormat CAudioSpectrum::ChooseFormat(const QAudioDeviceInfo &device) {
-    const QAudioDeviceInfo info = device.isNull() ? QAudioDeviceInfo::defaultInputDevice() : device;
+    const QAudioDeviceInfo info = device.isNull() ? FindAudioDevice(QAudio::AudioInput) : device;
     QAudioFormat format;
     format.setCodec(QStringLiteral("audio/pcm"));
     format.setByteOrder(QAudioFormat::LittleEndian);
     format.setSampleType(QAudioFormat::SignedInt);
     format.setSampleSize(16);
+    if (IsOfSoundServer(info)) {  // it converts to any
+        format.setSampleRate(kLowestRate);
+        format.setChannelCount(1);
+        return format;
+    }
     for (const int rate : Ascending(info.supportedSampleRates() << kLowestRate)) {
         for (const int channels : Ascending(info.supportedChannelCounts())) {
             format.setSampleRate(rate);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <unistd.h>
 
 #include <QCoreApplication>
 #include <QElapsedTimer>
@@ -50,6 +51,7 @@ public:
         last.waitForFinished();
     }
     void Halt() { ::kill(pid_t(process.processId()), SIGSTOP); }
+    void GoOn() { ::kill(pid_t(process.processId()), SIGCONT); }
     void Kill() {
         process.kill();
         process.waitForFinished();
@@ -159,4 +161,28 @@ TEST(SoundServer, SoundGoesOnWhenTheServerWasStartedAnewWithOtherDevices) {
     output = OpenAudioOutput(to, Format());
     input = OpenAudioInput(from, Format(), ear);
     input->Suspend();
+}
+
+/// In a process of its own, since Qt asks the server only once.
+TEST(SoundServerDeathTest, OneThatHangsHoldsUpNoStartAndPlaysOnTheChosenDeviceOnceItGoesOn) {
+    if (QStandardPaths::findExecutable("pulseaudio").isEmpty()) {
+        GTEST_SKIP() << "There is no sound server.";
+    }
+    testing::FLAGS_gtest_death_test_style = "threadsafe";
+    const auto start = [] {
+        CSoundServer server;
+        server.Start("porch");
+        for (const char *order : {"load-module module-null-sink sink_name=hall", "set-default-sink porch",
+                                  "set-default-source hall.monitor"}) {
+            QProcess::execute("pactl", QString(order).split(' '));
+        }
+        server.Halt();
+        const QAudioDeviceInfo to = FindAudioDevice(QAudio::AudioOutput, "hall");
+        Ear ear;
+        const std::unique_ptr<AudioInput> input = OpenAudioInput({}, SupportedInputFormat({}, Format()), ear);
+        const std::unique_ptr<AudioOutput> output = OpenAudioOutput(to, SupportedOutputFormat(to, Format()));
+        server.GoOn();
+        return to.isNull() && Becomes(true, ear, *output);
+    };
+    EXPECT_EXIT(_exit(start() ? 0 : 1), testing::ExitedWithCode(0), "");  // Qt still looks for the server
 }

@@ -1,5 +1,7 @@
 #include "common/windows/options/links/audio_box.h"
 
+#include "common/platform/audio_devices.h"
+
 namespace {
 
 constexpr int kHelpSize = 24;
@@ -8,7 +10,7 @@ constexpr int kShownLetters = 20;  // at least; the names of devices can be very
 }  // namespace
 
 QComboBox *NewAudioDeviceList(QAudio::Mode mode, const AudioWay &way) {
-    const QList<QAudioDeviceInfo> devices = QAudioDeviceInfo::availableDevices(mode);
+    const QList<QAudioDeviceInfo> devices = AudioDevices(mode);
     QStringList names;
     for (const QAudioDeviceInfo &device : devices) {
         names += device.deviceName();

@@ -256,8 +256,8 @@ bool CPanelLink::Queue(SpKind kind, const JsonNode &content) {
     return IsConnected();
 }
 
-void CPanelLink::WithdrawPress() {
-    if (pendingKind == SpKind::Scene || pendingKind == SpKind::Trigger) {
+void CPanelLink::WithdrawOutdated() {
+    if (hasWaited || pendingKind == SpKind::Scene || pendingKind == SpKind::Trigger) {
         pendingKind = SpKind::None;
     }
 }
@@ -323,6 +323,7 @@ void CPanelLink::OnAnswer() {
 }
 
 void CPanelLink::OnState() {
+    hasWaited = agreement.IsInDoubt();
     agreement.OnState();
     OnAnswer();
     deskKnown = true;

@@ -193,7 +193,7 @@ void CLiveState::ReadState(const QJsonObject &content) {
     if (areSame) {
         emit buttonsChanged();
     } else {
-        link.WithdrawOutdated();
+        link.WithdrawPress();  // it meant a button of the old lists
         emit listsReplaced();
     }
     // Told the same once more, the wheel would forget the hue of a black.

@@ -266,8 +266,8 @@ bool CPanelLink::Queue(SpKind kind, const JsonNode &content) {
     return IsConnected();
 }
 
-void CPanelLink::WithdrawOutdated() {
-    if (hasWaited || pendingKind == SpKind::Scene || pendingKind == SpKind::Trigger) {
+void CPanelLink::WithdrawPress() {
+    if (pendingKind == SpKind::Scene || pendingKind == SpKind::Trigger) {
         pendingKind = SpKind::None;
     }
 }
@@ -333,7 +333,6 @@ void CPanelLink::OnAnswer() {
 }
 
 void CPanelLink::OnState() {
-    hasWaited = agreement.IsInDoubt();
     agreement.OnState();
     OnAnswer();
     deskKnown = true;

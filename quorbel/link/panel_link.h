@@ -61,9 +61,8 @@ public:
     /// It leaves with the next tick, unless a newer one has taken its place by then. Without a desk that hears it now
     /// it is dropped, since nobody would expect its effect later; the answer is false then.
     bool Queue(SpKind kind, const JsonNode &content);
-    /// The server has told other buttons. If it hasn't left yet, takes back a press, which may mean another one by now,
-    /// and whatever was done while the panel was held up: that was meant for another show.
-    void WithdrawOutdated();
+    /// A press of a button that may stand for another one by now, if it hasn't left yet.
+    void WithdrawPress();
     /// A command that repeats old values, if it hasn't left yet.
     void WithdrawCommand();
     /// The server has changed more than it has told.
@@ -127,7 +126,6 @@ private:
     bool isOnDevicePort = false;  ///< also for moments while a desk is lost
     bool deskKnown = false;       ///< its whole state has come
     bool lost = false;
-    bool hasWaited = false;  ///< what is pending, for the state that came last
     CSpAgreement agreement;
     int sinceSearchMs = 0, sinceAnswerMs = 0, aloneMs = 0;
     int withAnotherMs = 0;  ///< than the home

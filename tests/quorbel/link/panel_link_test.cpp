@@ -367,12 +367,6 @@ TEST_F(Link, APressWhileTheTabletSleptMeansWhatWasShown) {
     EXPECT_EQ(Sent(100), "6>10.0.0.5:8093");
     HearState(R"({"n":"Pyro","id":1,"a":0},{"n":"Blue","id":4,"a":0})", "");
     EXPECT_EQ(Sent() + Shown(0), "8>10.0.0.5:8093Pyro [Blue]") << "a slow tablet loses no press";
-    link.Advance(2500);
-    state.SetDimmer(20);
-    EXPECT_EQ(Sent(100), "6>10.0.0.5:8093");
-    HearState(R"({"n":"Noon","id":1,"a":0})", "", R"(,"cmd":{"content":{"dim":50}})");
-    EXPECT_EQ(Sent(), "") << "it was for the other show";
-    EXPECT_EQ(state.Commands().dim, 50);
 
     for (const auto &[address, lostMs] : {std::pair("10.0.0.75", 0), {"10.0.0.76", 8000}}) {
         Sent(lostMs);
@@ -382,6 +376,17 @@ TEST_F(Link, APressWhileTheTabletSleptMeansWhatWasShown) {
         EXPECT_EQ(link.RemoteAddress().toString(), address) << "where it has moved meanwhile";
         HearState("", "", {}, 7, link.RemoteAddress());
     }
+}
+
+TEST_F(Link, ABlackOutAfterASleepIsMeantForWhateverPlays) {
+    Join();
+    Sent(2000);
+    link.Advance(27000);
+    state.SetBlackOut(true);
+    EXPECT_EQ(Sent(100), "6>10.0.0.5:8093");
+    HearState(R"({"n":"Red","id":1,"a":0},{"n":"New","id":2,"a":0})", "", R"(,"cmd":{"content":{"dim":50}})");
+    EXPECT_EQ(Sent(), "11>10.0.0.5:8093");
+    EXPECT_TRUE(Last()["content"]["bo"].toBool());
 }
 
 TEST_F(Link, ADimmerThatIsMovedAfterASleepBringsNoOldBlackOutBack) {

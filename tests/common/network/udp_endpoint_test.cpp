@@ -61,6 +61,10 @@ TEST(UdpEndpoint, MayBeClosedByWhoGetsItsDatagram) {
 
 /// The system announces such a datagram, and drops it when it is read.
 TEST(UdpEndpoint, HearsOnAfterADatagramThatWasDamagedOnItsWay) {
+    const int wire = socket(AF_INET, SOCK_RAW, IPPROTO_UDP);
+    if (wire < 0) {
+        GTEST_SKIP() << "No right to send such a datagram";
+    }
     CUdpEndpoint endpoint;
     ASSERT_TRUE(endpoint.Open(LoopbackAddress(), 0));
     int heard = 0;
@@ -70,7 +74,6 @@ TEST(UdpEndpoint, HearsOnAfterADatagramThatWasDamagedOnItsWay) {
     sockaddr_in target = {};
     target.sin_family = AF_INET;
     target.sin_addr.s_addr = htonl(QHostAddress(LoopbackAddress()).toIPv4Address());
-    const int wire = socket(AF_INET, SOCK_RAW, IPPROTO_UDP);
     StandIn other(LoopbackAddress(2), 0);
     for (int i = 1; i <= 3; ++i) {
         EXPECT_EQ(sendto(wire, damaged.data(), kBytes, 0, reinterpret_cast<sockaddr *>(&target), sizeof(target)),

@@ -107,6 +107,8 @@ void CPanelLink::Discover() {
     }
     if (isOnDevicePort || !IsConnected()) {
         Send(SpKind::DiscoverRemote, searchAddress, kSpServerPort);
+    } else if (StandIn()) {
+        Send(SpKind::DiscoverRemote, home->address, kSpServerPort);  // the mapper may have this address by now
     }
     Send(SpKind::DiscoverPanel, searchAddress, kSpServerPort);  // last: by it a program numbers its buttons
 }

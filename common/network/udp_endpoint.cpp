@@ -18,6 +18,7 @@ namespace {
 /// After so much the event loop gets its turn, however fast more arrives.
 constexpr int kPassBytes = 64 * 1024, kPassMs = 5;
 constexpr int kBufferBytes = 4 * 1024 * 1024;
+constexpr int kMostBytes = 64 * 1024;  // of a datagram
 /// Broadcasts of the loopback network reach each program of this computer, and come from no other one.
 constexpr quint32 kAllHere = 0x7FFFFFFF;
 constexpr char kHandedOn[] = "Handed on from ";  // then the address, a new line and the datagram
@@ -182,8 +183,11 @@ void CUdpEndpoint::Read(QUdpSocket &socket) {
     const bool isShared = &socket == shared.get();
     QElapsedTimer clock;
     clock.start();
-    for (int bytes = 0; bytes < kPassBytes && clock.elapsed() < kPassMs && socket.hasPendingDatagrams();) {
-        const QNetworkDatagram received = socket.receiveDatagram();
+    int bytes = 0;
+    do {
+        // The first time also when nothing is there, as after a damaged datagram, which the system has announced and
+        // dropped: a socket that isn't read after its signal gives no other one.
+        const QNetworkDatagram received = socket.receiveDatagram(socket.hasPendingDatagrams() ? -1 : kMostBytes);
         bytes += received.data().size();
         if (!received.isValid()) {
             continue;
@@ -200,5 +204,5 @@ void CUdpEndpoint::Read(QUdpSocket &socket) {
         if (&socket != addressed.get() && &socket != shared.get()) {
             return;  // closed by a receiver
         }
-    }
+    } while (bytes < kPassBytes && clock.elapsed() < kPassMs && socket.hasPendingDatagrams());
 }

@@ -57,6 +57,9 @@ void CLiveSettings::Load(const QString &path) {
             network = {fields[0], fields[0], fields[1]};
         } else if (key == kServerKey && fields.size() >= 2) {
             server = {{}, QHostAddress(fields[0]), ToFlag(fields[1]), fields.value(2)};
+            if (const QHostAddress last(fields.value(3)); !last.isNull()) {
+                standIn = {{}, last, false, server->program};
+            }
         }
     });
 }
@@ -71,8 +74,11 @@ bool CLiveSettings::Save(const QString &path) const {
         lines.append({kNetworkKey, network->chosen + '|' + network->card});
     }
     if (server) {
-        lines.append(
-            {kServerKey, server->address.toString() + '|' + FlagText(server->isDevice) + '|' + server->program});
+        QStringList fields{server->address.toString(), FlagText(server->isDevice), server->program};
+        if (standIn) {
+            fields << standIn->address.toString();
+        }
+        lines.append({kServerKey, fields.join('|')});
     }
     return WriteSettings(path, SettingsEncoding::Utf8, lines);
 }

@@ -33,7 +33,7 @@ public:
     Background scenes, programs;
     /// In which the panel looks for its server; without an address in all. None until it has been chosen.
     std::optional<LinkCard> network;
-    std::optional<CPanelLink::Server> server;
+    std::optional<CPanelLink::Server> server, standIn;
 
 private:
     // Without an effect here; a file keeps them.

@@ -51,6 +51,16 @@ CPanelLink::CPanelLink(PanelSocket &socket) : socket(socket), agreement(kPingMs)
 
 // --- Finding a server
 
+std::optional<CPanelLink::Server> CPanelLink::StandIn() const {
+    const bool isAnother = HasDesk() && registered && !registered->isDevice && !(*registered == *home);
+    return isAnother ? registered : std::nullopt;
+}
+
+void CPanelLink::SetHome(const std::optional<Server> &server, const std::optional<Server> &standIn) {
+    home = server;
+    registered = standIn;
+}
+
 void CPanelLink::Refresh() {
     isStarted = true;
     aloneMs = 0;
@@ -97,6 +107,8 @@ void CPanelLink::Discover() {
     }
     if (isOnDevicePort || !IsConnected()) {
         Send(SpKind::DiscoverRemote, searchAddress, kSpServerPort);
+    } else if (StandIn()) {
+        Send(SpKind::DiscoverRemote, home->address, kSpServerPort);  // the mapper may have this address by now
     }
     Send(SpKind::DiscoverPanel, searchAddress, kSpServerPort);  // last: by it a program numbers its buttons
 }
@@ -113,6 +125,7 @@ bool CPanelLink::IsHome(const Server &server) const {
 int CPanelLink::Favourite() const {
     const std::function<bool(const Server &)> wishes[] = {
         [this](const Server &one) { return IsHome(one); },
+        [this](const Server &one) { return one == StandIn(); },
         [this](const Server &one) { return !one.isDevice && (!HasDesk() || AreAlike(one, *home)); },
         [](const Server &one) { return one.isDevice; },
     };
@@ -143,19 +156,21 @@ void CPanelLink::Connect(int index) {
 }
 
 void CPanelLink::AddServer(const QString &serial, const QHostAddress &address, bool isDevice) {
-    Server found{LabelOf(serial, address), address, isDevice, serial == kNoSerial ? QString() : serial};
+    const Server found{LabelOf(serial, address), address, isDevice, serial == kNoSerial ? QString() : serial};
     const bool isLongLost = deskKnown && IsLongLost();
     // Its computer may have gone home. It is heard of anew when it comes back, and so is who has come since.
     const bool standsIn = isLongLost && isDevice && !IsDevice() && HasDesk();
-    if (standsIn) {
-        servers = neighbours;
+    // In place of a desk that was lost long ago, who wasn't there beside it is the same at another address. Or another
+    // hall's, which has started while that one restarts.
+    const int known = servers.indexOf(found);
+    const bool hasMoved =
+        isLongLost && AreAlike(known < 0 ? found : servers[known], *registered) && !neighbours.contains(found);
+    if (standsIn || hasMoved) {
+        servers = standsIn ? neighbours : servers;
         servers.removeAll(*registered);
         chosen = -1;
     }
     int index = servers.indexOf(found);
-    found = index < 0 ? found : servers[index];
-    // In place of a desk that was lost long ago, who wasn't there beside it is the same at another address.
-    const bool hasMoved = isLongLost && AreAlike(found, *registered) && !neighbours.contains(found);
     if ((index >= 0 && !hasMoved && !standsIn) || (index < 0 && servers.size() >= kMostServers)) {
         return;
     }
@@ -168,9 +183,6 @@ void CPanelLink::AddServer(const QString &serial, const QHostAddress &address, b
     const bool isEarly = isDevice && chosen < 0;  // who else is there will be listed, too
     const bool isWanted =
         home ? (IsHome(found) && !isEarly) || isMissed : !isDevice && !deskKnown && Favourite() == index;
-    if (hasMoved && home == registered) {
-        home = found;
-    }
     if (hasMoved || standsIn || isWanted) {
         return Connect(index);
     }

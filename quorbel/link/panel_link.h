@@ -44,7 +44,10 @@ public:
     /// device until a desk answers, but never to a program of another kind, which may start so much faster. For a
     /// chosen device anybody stands in.
     const std::optional<Server> &Home() const { return home; }
-    void SetHome(const std::optional<Server> &server) { home = server; }
+    /// The desk that was played last, if that was another one. It may be its own at another address, so no third one is
+    /// taken before it.
+    std::optional<Server> StandIn() const;
+    void SetHome(const std::optional<Server> &server, const std::optional<Server> &standIn = {});
     bool HasDesk() const { return home && !home->isDevice; }
     bool HasDevice() const { return home && home->isDevice; }
     /// Where the search goes, usually the broadcast address of the chosen network.

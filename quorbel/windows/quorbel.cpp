@@ -20,7 +20,7 @@ Quorbel::Quorbel(const QString &settingsFile, int availableHeight) : settingsPat
     SetLanguage(ChooseLanguage(QLocale::system().language()));
     settings.Load(settingsPath);
     settings.Save(settingsPath);  // a password may stand there in the clear
-    link.SetHome(settings.server);
+    link.SetHome(settings.server, settings.standIn);
 
     auto *panel = new CQuorbelWnd(link, state, settings, availableHeight, this);
     auto *scroller = new QScrollArea;  // on a screen that has no room for all of it
@@ -80,8 +80,11 @@ QString Quorbel::NetworkAddress() {
 
 void Quorbel::KeepServer() {
     const auto &home = link.Home();
-    if (!(home == settings.server) || (home && home->program != settings.server->program)) {
+    const auto standIn = link.StandIn();
+    if (!(home == settings.server) || (home && home->program != settings.server->program) ||
+        !(standIn == settings.standIn)) {
         settings.server = home;
+        settings.standIn = standIn;
         settings.Save(settingsPath);
     }
 }

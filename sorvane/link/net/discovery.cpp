@@ -173,8 +173,9 @@ bool CDiscovery::IsWanted(const Peer &found) const {
 
 int CDiscovery::IndexOfLastPeer() const {
     const auto likeness = [this](const Peer &peer) {
-        return 8 * int(IsWanted(peer)) + 4 * int(peer.serial == store.serial) +
-               2 * int(peer.address == store.peerAddress) + int(!neighbours.contains(peer.address));
+        return 16 * int(IsWanted(peer)) + 8 * int(peer.serial == store.serial) +
+               4 * int(peer.address == store.peerAddress) + 2 * int(peer.address == store.playedAddress) +
+               int(!neighbours.contains(peer.address));
     };
     const auto best = std::max_element(peers.begin(), peers.end(),
                                        [&](const Peer &a, const Peer &b) { return likeness(a) < likeness(b); });
@@ -198,6 +199,7 @@ void CDiscovery::Choose(int index) {
 
 void CDiscovery::Connect(int index) {
     const Peer peer = peers.at(index);
+    store.playedAddress = peer.address;
     neighbours.clear();
     for (const Peer &other : qAsConst(peers)) {
         if (other.address != peer.address) {

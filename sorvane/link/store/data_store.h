@@ -53,6 +53,7 @@ public:
     Account account;
     QString relayAddress;         ///< a name or an address; while it is empty, nothing goes to a relay
     QString serial, peerAddress;  ///< of the peer that was chosen last
+    QString playedAddress;        ///< of the last one; it may be the chosen one's after a move
     QString standIn;              ///< serial of the one that is played until that one is there; not kept
     const QString &PlayedSerial() const { return standIn.isEmpty() ? serial : standIn; }
     QString interfaceAddress;

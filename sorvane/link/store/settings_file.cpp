@@ -69,6 +69,7 @@ std::vector<Key> Keys(CDataStore &store) {
         {"Custom", [&store] { return DevicesText(store.devices); },
          [&store](const QString &value) { store.devices += ParseDevices(value); }},
         TextKey("SvAddress", store.relayAddress),
+        TextKey("IpPlayed", store.playedAddress),
     };
 }
 

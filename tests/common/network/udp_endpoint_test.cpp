@@ -1,5 +1,9 @@
 #include "common/network/udp_endpoint.h"
 
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 #include <QTimer>
 #include <atomic>
 #include <thread>
@@ -53,6 +57,32 @@ TEST(UdpEndpoint, MayBeClosedByWhoGetsItsDatagram) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return heard > 0; }));
     QTest::qWait(50);  // for the second
     EXPECT_EQ(heard, 1);
+}
+
+/// The system announces such a datagram, and drops it when it is read.
+TEST(UdpEndpoint, HearsOnAfterADatagramThatWasDamagedOnItsWay) {
+    const int wire = socket(AF_INET, SOCK_RAW, IPPROTO_UDP);
+    if (wire < 0) {
+        GTEST_SKIP() << "No right to send such a datagram";
+    }
+    CUdpEndpoint endpoint;
+    ASSERT_TRUE(endpoint.Open(LoopbackAddress(), 0));
+    int heard = 0;
+    QObject::connect(&endpoint, &CUdpEndpoint::datagram, [&] { heard++; });
+    constexpr quint16 kBytes = 200, kWrongSum = 1;  // shorter ones are checked at once
+    const std::array<quint16, kBytes / 2> damaged{htons(9999), htons(endpoint.Port()), htons(kBytes), kWrongSum};
+    sockaddr_in target = {};
+    target.sin_family = AF_INET;
+    target.sin_addr.s_addr = htonl(QHostAddress(LoopbackAddress()).toIPv4Address());
+    StandIn other(LoopbackAddress(2), 0);
+    for (int i = 1; i <= 3; ++i) {
+        EXPECT_EQ(sendto(wire, damaged.data(), kBytes, 0, reinterpret_cast<sockaddr *>(&target), sizeof(target)),
+                  kBytes);
+        QTest::qWait(20);
+        other.Send("whole", LoopbackAddress(), endpoint.Port());
+        EXPECT_TRUE(QTest::qWaitFor([&] { return heard == i; }, 2000)) << i;
+    }
+    close(wire);
 }
 
 TEST(UdpEndpoint, SendsWhileItIsOpenedAnew) {

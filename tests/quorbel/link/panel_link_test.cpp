@@ -205,6 +205,36 @@ TEST_F(Link, FindsALostDeskAtAnotherAddressButNotItsNeighbour) {
     EXPECT_EQ(link.Servers()[link.ChosenServer()].label, "Server - 10.0.0.70");
 }
 
+TEST_F(Link, WhoeverAnswersInThePlaceOfALostDeskStandsInUntilThatIsBack) {
+    const auto joins = [this](const char *server) {
+        const bool isChosen = link.RemoteAddress() == QHostAddress(server);
+        HearState(R"({"n":"Red","id":1,"a":0})", "", {}, 7, link.RemoteAddress());
+        for (int ms = 0; ms < 10000 && !last.contains("14"); ms += 25) {  // until it looks who else is there
+            link.Advance(25);
+        }
+        return isChosen && link.IsConnected();
+    };
+    Join();
+    Echo();
+    Sent(27000);
+    Announce("0000", "10.0.0.75", kSpClientPort);
+    EXPECT_TRUE(joins("10.0.0.75")) << "it may have moved";
+
+    // The panel is started again, and hears of another hall's desk first.
+    PanelRig restarted;
+    restarted.link.SetHome(link.Home(), link.StandIn());
+    restarted.link.Refresh();
+    restarted.Sent(350);
+    restarted.Announce("0000", "10.0.0.4");
+    restarted.Announce("0000", "10.0.0.75");
+    restarted.Sent(1050);
+    EXPECT_EQ(restarted.link.RemoteAddress().toString(), "10.0.0.75");
+
+    Announce("0000", kDesk, kSpClientPort);
+    EXPECT_TRUE(joins(kDesk)) << "it had only restarted, and the other one was another hall's";
+    EXPECT_FALSE(link.StandIn());
+}
+
 TEST_F(Link, ADevicePlaysOnWhenTheDesksComputerHasGoneHome) {
     Join();
     Announce("0000", "10.0.0.4");
@@ -275,8 +305,10 @@ TEST_F(Link, TakesNoMapperForItsDesk) {
     Sent(5000);
     EXPECT_EQ(link.Home()->address.toString(), kDesk);
     announce("10002", "10.0.0.75");
-    EXPECT_EQ(link.RemoteAddress().toString(), "10.0.0.75");
-    EXPECT_EQ(link.Home()->address.toString(), "10.0.0.75");
+    HearState(R"({"n":"Red","id":1,"a":0})", "", {}, 7, QHostAddress("10.0.0.75"));
+    EXPECT_TRUE(Sent(5050).contains("25>10.0.0.5:8093 14>10.0.0.255:8093")) << "only the first answer tells a mapper";
+    announce("10005", kDesk);
+    EXPECT_EQ(link.RemoteAddress().toString(), "10.0.0.75") << "the mapper has got the address of the desk";
 
     // The same while the panel is off.
     link.Refresh();
@@ -289,7 +321,7 @@ TEST_F(Link, TakesNoMapperForItsDesk) {
     Sent(1050);
     HearState(R"({"n":"Red","id":1,"a":0})", "", {}, 7, QHostAddress("10.0.0.85"));
     EXPECT_TRUE(link.IsConnected());
-    EXPECT_EQ(link.Home()->address.toString(), "10.0.0.75") << "which may only need longer";
+    EXPECT_EQ(link.Home()->address.toString(), kDesk) << "which may only need longer";
     for (int second = 0; second < 301; ++second) {
         Hear(R"({"typ":1,"content":{"sent":0}})", "10.0.0.85");
         Sent(1000);
@@ -347,6 +379,17 @@ TEST_F(Link, APressWhileTheTabletSleptMeansWhatWasShown) {
         EXPECT_EQ(link.RemoteAddress().toString(), address) << "where it has moved meanwhile";
         HearState("", "", {}, 7, link.RemoteAddress());
     }
+}
+
+TEST_F(Link, ABlackOutAfterASleepIsMeantForWhateverPlays) {
+    Join();
+    Sent(2000);
+    link.Advance(27000);
+    state.SetBlackOut(true);
+    EXPECT_EQ(Sent(100), "6>10.0.0.5:8093");
+    HearState(R"({"n":"Red","id":1,"a":0},{"n":"New","id":2,"a":0})", "", R"(,"cmd":{"content":{"dim":50}})");
+    EXPECT_EQ(Sent(), "11>10.0.0.5:8093");
+    EXPECT_TRUE(Last()["content"]["bo"].toBool());
 }
 
 TEST_F(Link, ADimmerThatIsMovedAfterASleepBringsNoOldBlackOutBack) {
@@ -501,6 +544,8 @@ TEST(LiveSettings, AreKeptButThePasswordOnlyProtected) {
     EXPECT_FALSE(written.contains("sesame"));
     EXPECT_EQ(through(written), written);
     EXPECT_TRUE(settings.GuardsClosing() && MatchesPassword("sesame", settings.password));
-    const QByteArray wayToDesk = "Network=10.0.0.7|wlan0\nServer=10.0.0.5|0|10002\n";
-    EXPECT_TRUE(through(wayToDesk).endsWith(wayToDesk));
+    for (const QByteArray standIn : {"", "|10.0.0.75"}) {
+        const QByteArray wayToDesk = "Network=10.0.0.7|wlan0\nServer=10.0.0.5|0|10002" + standIn + "\n";
+        EXPECT_TRUE(through(wayToDesk).endsWith(wayToDesk));
+    }
 }

@@ -1,4 +1,7 @@
+#include <QTemporaryDir>
+
 #include "common/network/sp_server.h"
+#include "sorvane/link/store/settings_file.h"
 #include "tests/common/network/stand_in.h"
 #include "tests/sorvane/support/remote_rig.h"
 #include "tests/standin/relay.h"
@@ -757,6 +760,34 @@ TEST_F(Remote, AnotherDeskStandsInUntilTheOwnOneAnswersAndADeviceWhenItHasGone) 
         remote.discovery.Advance(1000);
     }
     EXPECT_EQ(remote.store.peerAddress, stranger->address);
+}
+
+TEST_F(Remote, AfterARestartADeskThatHasJustMovedIsNotTakenForItsNeighbour) {
+    Silence(true);
+    remote.store.serial = "10002";
+    remote.store.peerAddress = LoopbackAddress(5);
+    const auto finds = [](CRemote &one, const QStringList &hosts) {
+        one.discovery.Start();
+        for (const QString &host : hosts) {
+            one.discovery.OnAnswer({{"serial", "10002"}}, host, true);
+        }
+        for (int ms = 0; ms < 500; ms += CRemote::kStepMs) {
+            one.Advance(CRemote::kStepMs);
+        }
+        return one.session.CurrentPeer() ? one.session.CurrentPeer()->address : QString();
+    };
+    const QString moved = LoopbackAddress(6), neighbour = LoopbackAddress(7);
+    ASSERT_EQ(finds(remote, {moved}), moved);
+    const QTemporaryDir folder;
+    const QString settings = folder.filePath("Sorvane.ini");
+    EXPECT_TRUE(SaveSettings(remote.store, settings));
+
+    CRemote restarted;
+    LoadSettings(restarted.store, settings);
+    EXPECT_EQ(restarted.store.peerAddress, LoopbackAddress(5)) << "which may only need longer";
+    restarted.discovery.listInterfaces = remote.discovery.listInterfaces;
+    restarted.discovery.RefreshInterfaces();
+    EXPECT_EQ(finds(restarted, {neighbour, moved}), moved);
 }
 
 TEST_F(Remote, AnybodyStandsInForAChosenDeviceUntilThatAnswers) {

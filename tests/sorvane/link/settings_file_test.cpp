@@ -54,7 +54,7 @@ TEST_F(SettingsFile, KeepsItsFormat) {
                         "PwdValue=\nSvLogin=\nSvPwd=\nSvMail=\nSerial=A1B2C3D4\nIpServer=\nNetInt=\n"
                         "MenuVisible=1|1|0|1\nChannels=0;255;0;0;5;0;;" +
                         QByteArray(2048, '0') + "|0;255;"));
-    EXPECT_TRUE(text.endsWith(custom + "SvAddress=\n"));
+    EXPECT_TRUE(text.endsWith(custom + "SvAddress=\nIpPlayed=\n"));
 }
 
 TEST_F(SettingsFile, AnyNameComesBackAndNoPasswordShows) {

@@ -54,8 +54,20 @@ void ForEachLevel(CStepRenderer &step, const ChannelMarks &channels, Use use) {
     }
 }
 
-/// In place of their sum: what the effect made is covered by stored levels.
+/// In place of their sum: what the effect made is covered by stored levels, or it would make other steps now.
 constexpr quint32 kCovered = 1;
+
+/// A playing effect that loses a fixture keeps its steps. Made again, they would show the others moved up into the gap;
+/// only a matrix keeps that.
+bool HasLostFixture(const CEffect &effect) {
+    ChannelMarks others = effect.driven;
+    for (const EffectFixture &entry : effect.fixtures) {
+        for (int i = 0; entry.fixture && i < entry.fixture->ChannelCount(); ++i) {
+            others.Set(entry.fixture->Universe(), entry.fixture->Address() + i, false);
+        }
+    }
+    return !effect.Matrix() && !others.IsEmpty();
+}
 
 /// A sum of the levels that the effect of the first step has in its steps, as far as they belong to the scene. They may
 /// be many millions, so `breathe` is called often.
@@ -200,7 +212,8 @@ bool CEffectSteps::AreAsMade(const CScene &scene, int firstStep, const std::func
 void CEffectSteps::NoteMade(CScene &scene) {
     for (int i = 0; i < scene.steps.Count(); i = scene.NextVisibleStep(i)) {
         if (CEffect *effect = scene.steps.At(i)->effect; effect && effect->madeLevels != kCovered) {
-            effect->madeLevels = SumUp(scene.steps.begin() + i, scene.steps.end(), nullptr);
+            effect->madeLevels =
+                HasLostFixture(*effect) ? kCovered : SumUp(scene.steps.begin() + i, scene.steps.end(), nullptr);
         }
     }
 }

@@ -115,7 +115,9 @@ void CPage::RemoveTriggerButton(CTriggerButtonData &button) {
     if (index < 0) {
         return;
     }
-    buttonsOn.removeAll(&button);
+    if (buttonsOn.removeAll(&button) > 0) {
+        GetDesk().CommandRun(*this, button, false);  // or the lamp of its controller would stay lit
+    }
     buttons.Take(index);
     GetDesk().ViewsOutdated(View::PageButtons);
 }

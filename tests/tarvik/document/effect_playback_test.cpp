@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <QTemporaryDir>
+
 #include "common/triggers/fader_memory.h"
 #include "common/triggers/trigger_match.h"
 #include "tarvik/effects/kinds/matrix_anim_effect.h"
 #include "tarvik/effects/kinds/pan_tilt_effect.h"
+#include "tarvik/effects/kinds/trichro_effect.h"
 #include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tarvik/model/fixtures/group.h"
 #include "tests/tarvik/document/effect_fixtures.h"
@@ -269,6 +272,34 @@ TEST_F(EffectPlaybackTest, WhatWasStoppedStaysOutWhenTheEffectIsEdited) {
     EXPECT_EQ(desk.Output(0, 1), 44);
     EXPECT_EQ(Levels8({desk.Output(1, 0), desk.Output(1, 1)}), Levels8({0, 90}));
     EXPECT_EQ(cells.selectedCells, QVector<bool>({true, false}));
+}
+
+TEST_F(EffectPlaybackTest, ScenesThatAreMadeOfItAreTheSameAfterOpening) {
+    Start(AddEffectScene(desk, std::make_unique<CTrichroEffect>(100)), {a, b, c, d});
+    const auto makeScene = [this] {
+        show.pages.AddSceneFromTemplate(desk.Page(), *content.runningEffectScenes.At(0), "Kept", false);
+    };
+    makeScene();
+    Start(AddColor(50), {a});
+    makeScene();
+    const auto light = [this] {
+        std::vector<Layer> steps;
+        for (const auto &scene : show.Content().pages.At(0)->scenes) {
+            for (const auto &step : scene->steps) {
+                step->Render(steps.emplace_back(size_t(show.UniverseCount())), false);
+            }
+        }
+        return steps;
+    };
+    const std::vector<Layer> before = light();
+    const QTemporaryDir folder;
+    show.saver.Save(folder.filePath("kept.ol3"), {}, {});
+    ASSERT_TRUE(show.saver.Wait().ok);
+    ASSERT_TRUE(show.LoadFromFile(folder.filePath("kept.ol3")).ok);
+    EXPECT_TRUE(before == light());
+    const auto &scenes = show.Content().pages.At(0)->scenes;
+    EXPECT_EQ(scenes.At(0)->effects.Count(), 1);
+    EXPECT_EQ(scenes.At(1)->effects.Count(), 0) << "without the lost fixture it would make other steps";
 }
 
 TEST_F(EffectPlaybackTest, AFadeOutTakesNothingFromOtherEffects) {

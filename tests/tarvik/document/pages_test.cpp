@@ -153,13 +153,16 @@ TEST_F(PagesTest, ARemovedPageLeavesNoTrace) {
     pages.SetCurrentPage(1);
     CScene &onLast = desk.AddScene("On the last page", 2);
     content.saDefaultScenes = {nullptr, &scene, &onLast};
+    desk.Page(1).buttonsOn = {&command};
 
     EXPECT_FALSE(pages.RemovePage(0));
     EXPECT_FALSE(pages.RemovePage(3));
     desk.desk.state.standAloneOpen = true;
     EXPECT_FALSE(pages.RemovePage(1));
     desk.desk.state.standAloneOpen = false;
+    desk.desk.Take();
     ASSERT_TRUE(pages.RemovePage(1));
+    EXPECT_TRUE(desk.desk.Take().contains("On it off")) << "its controller's lamp would stay lit";
     EXPECT_EQ(content.pages.Count(), 2);
     EXPECT_EQ(content.currentPage, content.playingPage);
     EXPECT_TRUE(channel.scenes.empty());

@@ -140,12 +140,31 @@ void MoveLevels(CProject &project, const CMatrixLayout &result, int replaced) {
     moves.Apply(project);
 }
 
+/// Strips lie anywhere between the cells. The drawing is cut out anew by whole cells, so that each pixel stays in its
+/// own.
+void CutOutByCellsOf(const CMatrix &before, CMatrix &now) {
+    constexpr int kCellSize = CStripPatch::kUsualCellSize;
+    const auto align = [&now](int offsetBefore, int &offset, int &cells, float PatchEntry::*place) {
+        const int rest = ((offset - offsetBefore) % kCellSize + kCellSize) % kCellSize;
+        offset -= rest;
+        cells += rest > 0 ? 1 : 0;
+        for (PatchEntry &entry : now.patch) {
+            entry.*place += float(rest) / kCellSize;
+        }
+    };
+    if (before.patchKind == PatchKind::Strips && now.patchKind == PatchKind::Strips) {
+        align(before.editOffsetX, now.editOffsetX, now.width, &PatchEntry::x);
+        align(before.editOffsetY, now.editOffsetY, now.height, &PatchEntry::y);
+        now.UpdateChannelMap(CMatrix::kEveryCell);
+    }
+}
+
 /// What becomes of the cells of a flat matrix, or of each stage.
 CellChange ChangeOf(int index, const CMatrix &before, const CMatrix &now) {
     QPoint shift;
     if (before.patchKind == PatchKind::Strips && now.patchKind == PatchKind::Strips) {
-        const auto cells = [](int pixels) { return qRound(double(pixels) / CStripPatch::kUsualCellSize); };
-        shift = {cells(before.editOffsetX - now.editOffsetX), cells(before.editOffsetY - now.editOffsetY)};
+        shift = QPoint(before.editOffsetX - now.editOffsetX, before.editOffsetY - now.editOffsetY) /
+                CStripPatch::kUsualCellSize;
     }
     return {index, QRect(QPoint(), before.Size()), QRect(QPoint(), now.Size()), shift};
 }
@@ -333,6 +352,7 @@ void InstallMatrices(CProject &project, CMatrixLayout result, int replaced) {
     CMatrix *old = layout.matrices.At(replaced);
     CellChange change;
     if (old) {
+        CutOutByCellsOf(*old, first);
         change = ChangeOf(replaced, *old, first);
         MoveLevels(project, result, replaced);
     }

@@ -87,7 +87,7 @@ TEST(SmallClub, KeepsItsLightWhenStripsArePatchedAgain) {
         if (club.project.Layout().matrices.At(kWall)->patchKind != PatchKind::Strips) {
             CStripPatch drawn({24, 24}, kStart, CreateRgbProfile());
             drawn.AddDefaultStrip(kLamps / 2, QPoint(60, 60));
-            drawn.AddDefaultStrip(kLamps / 2, QPoint(90, 120));
+            drawn.AddDefaultStrip(kLamps / 2, QPoint(93, 127));
             InstallMatrices(club.project, MakeStripLayout(drawn, true), kWall);
             club.AddSelection({{2, 0, 6, 4}}, kWall);
             club.AddSelection({{0, 0, 3, 3}, {5, 5, 4, 3}}, kWall).ConvertToShape(club.project.Layout());
@@ -100,7 +100,7 @@ TEST(SmallClub, KeepsItsLightWhenStripsArePatchedAgain) {
         }
 
         CStripPatch again = LoadStrips(club.project.Layout(), *club.project.Layout().matrices.At(kWall));
-        again.AddDefaultStrip(3, QPoint(10 * club.Any(20), 10 * club.Any(20)));
+        again.AddDefaultStrip(3, QPoint(club.Any(200), club.Any(200)));
         InstallMatrices(club.project, MakeStripLayout(again, club.Any(2)), kWall);
         club.Settle();
         for (int lamp = 0; lamp < kLamps; ++lamp) {

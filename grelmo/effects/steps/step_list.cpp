@@ -181,14 +181,8 @@ void CStepList::MoveLevelsOfSteps(const std::vector<int> &targets) {
 }
 
 void CStepList::FollowMatrices(const LayoutChange &change) {
-    qint64 key = 0;
-    QImage carried;
     for (const auto &step : steps) {
-        // The steps of a group share one picture.
-        if (std::exchange(key, step->image.cacheKey()) != step->image.cacheKey()) {
-            carried = change.Carry(step->image);
-        }
-        step->image = carried;
+        step->image = change.Carry(step->image);
     }
     for (const auto &preset : presets) {
         preset->selection.Follow(change.cells);

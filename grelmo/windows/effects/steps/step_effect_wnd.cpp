@@ -123,6 +123,18 @@ void CStepEffectWnd::Restart() {
     }
 }
 
+void CStepEffectWnd::FollowLayout(const LayoutChange &change) {
+    CEffectWnd::FollowLayout(change);
+    steps->FollowLayout(change);
+    // All matrices are chosen now, but what is edited stays on its fixtures.
+    if (subEditor && !subEditor->Runtime().Effect()->selection.HasSameParts(change.before)) {
+        CMatrixSelection &areas = GetProject()->choices.WorkSelection();
+        areas.CopyAreas(subEditor->Runtime().Effect()->selection);
+        areas.UpdateGeometry(change.layout);
+        GetProject()->choices.SetCurrentSelection(areas);
+    }
+}
+
 void CStepEffectWnd::Tick(int elapsedMs) {
     if (subEditor) {
         subEditor->Tick(elapsedMs);

@@ -87,7 +87,9 @@ void CFixtureMoves::Replace(int index, const CMatrix &now) {
         const auto place = places.find(PlaceOf(*before, entry, layout.is3D));
         for (size_t channel = 0; place != places.end() && channel < move.sources.size(); ++channel) {
             const int from = ChannelOf(entry) + move.sources[channel], to = place->second + int(channel);
-            if (move.sources[channel] >= 0 && from >= 0 && from < int(targets.size()) && to < kAllChannels) {
+            // A fixture that another matrix still shows keeps its levels there.
+            if (move.sources[channel] >= 0 && from >= 0 && from < int(targets.size()) && to < kAllChannels &&
+                targets[size_t(from)] == kAllChannels) {
                 targets[size_t(from)] = to;
             }
         }

@@ -81,6 +81,21 @@ TEST(SmallClub, KeepsItsLightWhateverIsDoneToAWall) {
     HoldsInEachClub(statement, 1);
 }
 
+TEST(SmallClub, KeepsTheHeadsOfAWallWhoseTwinGetsOtherAddresses) {
+    constexpr int kSteps = 5, kTwin = 3;
+    CSmallClub club;
+    club.Open(1);
+    club.Press(kSteps);
+    const CMatrix &wall = *club.project.Layout().matrices.At(CSmallClub::kDimmedWall);
+    Patch(club, kNewMatrix, wall.Size(), wall.GetFirstChannel(), wall.profile);
+    club.Settle();
+    const std::tuple<int, int, int> lamp(CSmallClub::kDimmedWall, 1, 0);
+    ASSERT_EQ(club.Light()[lamp].pan, 110);
+    Patch(club, kTwin, wall.Size(), kFreeChannel, wall.profile);
+    club.Settle();
+    EXPECT_EQ(club.Light()[lamp].pan, 110);
+}
+
 TEST(SmallClub, KeepsItsLightWhenStripsArePatchedAgain) {
     constexpr int kWall = 2, kStart = 7 * kUniverseChannels, kLamps = 12;
     HoldsInEachClub([&](CSmallClub &club) {

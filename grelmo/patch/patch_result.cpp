@@ -141,15 +141,25 @@ void MoveLevels(CProject &project, const CMatrixLayout &result, int replaced) {
 }
 
 /// Strips lie anywhere between the cells. The drawing is cut out anew by whole cells, so that each pixel stays in its
-/// own.
+/// own. It only grows for a pixel that would lie outside.
 void CutOutByCellsOf(const CMatrix &before, CMatrix &now) {
     constexpr int kCellSize = CStripPatch::kUsualCellSize;
     const auto align = [&now](int offsetBefore, int &offset, int &cells, float PatchEntry::*place) {
-        const int rest = ((offset - offsetBefore) % kCellSize + kCellSize) % kCellSize;
+        const auto pixels = [place](const PatchEntry &entry) { return qRound(entry.*place * kCellSize); };
+        int rest = (offset - offsetBefore) % kCellSize;
+        rest += rest < 0 ? kCellSize : 0;
+        if (rest == 0) {
+            return;
+        }
+        if (std::all_of(now.patch.begin(), now.patch.end(),
+                        [&](const PatchEntry &entry) { return pixels(entry) + rest >= kCellSize; })) {
+            rest -= kCellSize;  // nothing lies in the first ones
+        }
         offset -= rest;
-        cells += rest > 0 ? 1 : 0;
         for (PatchEntry &entry : now.patch) {
-            entry.*place += float(rest) / kCellSize;
+            const int moved = pixels(entry) + rest;
+            entry.*place = float(moved) / kCellSize;
+            cells = std::max(cells, moved / kCellSize + 1);
         }
     };
     if (before.patchKind == PatchKind::Strips && now.patchKind == PatchKind::Strips) {

@@ -116,7 +116,16 @@ TEST(SmallClub, KeepsItsLightWhenStripsArePatchedAgain) {
 
         CStripPatch again = LoadStrips(club.project.Layout(), *club.project.Layout().matrices.At(kWall));
         again.AddDefaultStrip(3, QPoint(club.Any(200), club.Any(200)));
-        InstallMatrices(club.project, MakeStripLayout(again, club.Any(2)), kWall);
+        CMatrixLayout made = MakeStripLayout(again, club.Any(2));
+        const QSize needed = made.matrices.At(0)->Size();
+        InstallMatrices(club.project, std::move(made), kWall);
+        const CMatrix &wall = *club.project.Layout().matrices.At(kWall);
+        const auto isUsed = [&wall](float PatchEntry::*place, int cell) {
+            return std::any_of(wall.patch.begin(), wall.patch.end(),
+                               [=](const PatchEntry &entry) { return int(entry.*place) == cell; });
+        };
+        EXPECT_TRUE(wall.width == needed.width() || isUsed(&PatchEntry::x, wall.width - 1)) << "an empty column";
+        EXPECT_TRUE(wall.height == needed.height() || isUsed(&PatchEntry::y, wall.height - 1)) << "an empty row";
         club.Settle();
         for (int lamp = 0; lamp < kLamps; ++lamp) {
             ASSERT_PRED3(IsNear, club.Sent(kStart + 3 * lamp), before[size_t(lamp)], 2) << "lamp " << lamp;

@@ -174,9 +174,9 @@ void CStepList::ForgetMatrixInGroups(int index, const CMatrixLayout &layout) {
     }
 }
 
-void CStepList::MoveLevelsOfSteps(const std::vector<int> &targets) {
+void CStepList::MoveLevelsOfSteps(const LevelMoves &moves) {
     for (const auto &step : steps) {
-        step->MoveLevels(targets);
+        step->MoveLevels(moves);
     }
 }
 

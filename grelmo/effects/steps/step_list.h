@@ -62,7 +62,7 @@ protected:
     /// Puts every channel of every step to 0.
     void ClearLevels(CUniverseStore &store) const;
     void ForgetMatrixInGroups(int index, const CMatrixLayout &layout);
-    void MoveLevelsOfSteps(const std::vector<int> &targets);
+    void MoveLevelsOfSteps(const LevelMoves &moves);
     /// "VNESteps" below the current element. Of a group only its preset effect is stored, and what was added by hand.
     void LoadSteps(CProjectXml &file);
     void SaveSteps(CProjectXml &file) const;

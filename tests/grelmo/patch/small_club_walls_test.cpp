@@ -94,6 +94,7 @@ TEST(SmallClub, KeepsTheHeadsOfAWallWhoseTwinGetsOtherAddresses) {
     Patch(club, kTwin, wall.Size(), kFreeChannel, wall.profile);
     club.Settle();
     EXPECT_EQ(club.Light()[lamp].pan, 110);
+    EXPECT_EQ((club.Light()[{kTwin, 1, 0}].pan), 110);
 }
 
 TEST(SmallClub, KeepsItsLightWhenStripsArePatchedAgain) {

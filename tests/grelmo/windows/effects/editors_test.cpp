@@ -1184,6 +1184,34 @@ TEST_F(Editors, AMovementThatIsSlowedStaysOnItsHeadsAndKeepsItsTime) {
     EXPECT_EQ(effect.CycleDuration(), 8000 + 600);
 }
 
+TEST_F(Editors, AHeadThatStandsStillWithinAMovementDoesSoAfterThatWasSlowed) {
+    AddHeads();
+    CMatrixSelection &second = AddSelection({QRect(1, 0, 1, 1)});
+    EditNew(kStepsOrSpace);
+    const auto &effect = Edited<CStepEffect>();
+    Press("Pan / Tilt");
+    Answer([](QDialog &dialog) { Click(Button(dialog, "3")); });
+    Press("Circle");
+    Press("Ok");
+    Choose(second);
+    dock->RefreshScenes();
+    ClickStep(0);
+    Press("Channels");
+    Set(Slider("Pan"), 7);
+
+    ClickStep(0, Qt::ControlModifier);
+    The<CClockEdit>().SetMSecs(8000);
+    Press("Ok");
+    EXPECT_EQ(effect.CycleDuration(), 8000);
+    for (const auto &step : effect.Steps()) {
+        quint8 still = 0, moved = 0;
+        step->GetLevel(0, kHeadChannels + kPan, still);
+        step->GetLevel(0, kPan, moved);
+        ASSERT_EQ(still, 7);
+        ASSERT_NE(moved, 7);
+    }
+}
+
 TEST_F(Editors, WhatIsUndoneAfterAMatrixWasMovedLiesOnItsCells) {
     AddMatrix({4, 3}, 0);
     AddMatrix({4, 3}, kUniverseChannels);

@@ -118,9 +118,8 @@ public:
     virtual void FollowLayout(const LayoutChange & /*change*/) {}
     /// For kinds that paint along the cable, while they play: it may run otherwise now.
     virtual void FollowCable(const EffectArea & /*area*/) {}
-    /// For kinds that hold levels of channels: fixtures have other addresses. For each absolute channel, where its
-    /// level belongs now; kAllChannels for nowhere. Those beyond the end stay.
-    virtual void MoveLevels(const std::vector<int> & /*targets*/) {}
+    /// For kinds that hold levels of channels: fixtures have other addresses.
+    virtual void MoveLevels(const std::vector<LevelMove> & /*moves*/) {}
 
     /// Reads the current element; what it doesn't have stays. Kinds call this first.
     virtual void Load(CProjectXml &file);

@@ -64,18 +64,23 @@ void CEffectStep::ReplacePresetLevels(const QVector<StepLevel> &newLevels) {
     levels = Merged(LevelsByHand(), newLevels);
 }
 
-void CEffectStep::MoveLevels(const std::vector<int> &targets) {
-    QVector<StepLevel> moved, others;
+void CEffectStep::MoveLevels(const LevelMoves &moves) {
+    QVector<StepLevel> moved, copied, others;
     for (const StepLevel &entry : std::as_const(levels)) {
         const int channel = entry.universe * kUniverseChannels + entry.channel;
-        const int target = size_t(channel) < targets.size() ? targets[size_t(channel)] : channel;
-        if (target < kAllChannels) {
-            (target == channel ? others : moved)
+        const auto [stays, target] = size_t(channel) < moves.size() ? moves[size_t(channel)] : LevelMove();
+        if (stays || target == channel) {
+            others.append(entry);
+        }
+        if (target < kAllChannels && target != channel) {
+            (stays ? copied : moved)
                 .append({target / kUniverseChannels, target % kUniverseChannels, entry.level, entry.source});
         }
     }
     std::sort(moved.begin(), moved.end(), IsBefore);
+    std::sort(copied.begin(), copied.end(), IsBefore);
     levels = Merged(moved, others);
+    AddMissingLevels(copied);
 }
 
 void CEffectStep::ApplyLevels(CUniverseStore &store) const {

@@ -4,7 +4,7 @@
 #include <QtGui/QBrush>
 #include <QtGui/QImage>
 
-#include "grelmo/project/forward.h"
+#include "grelmo/project/output/universe_store.h"
 
 class CPresetEffect;
 
@@ -21,6 +21,14 @@ struct StepLevel {
     quint8 level = 0;
     LevelSource source = LevelSource::Hand;
 };
+
+/// Where the level of a channel belongs when fixtures get other addresses. Two matrices may have shown the same one.
+struct LevelMove {
+    bool stays = true;
+    int target = kAllChannels;  // absolute; this one for nowhere else
+};
+/// For each absolute channel. Those beyond the end stay.
+using LevelMoves = std::vector<LevelMove>;
 
 /// The order of the channels.
 inline bool IsBefore(const StepLevel &a, const StepLevel &b) {
@@ -45,8 +53,7 @@ public:
     QVector<StepLevel> LevelsByHand() const;
     /// Those by hand stay, and lie over them.
     void ReplacePresetLevels(const QVector<StepLevel> &newLevels);
-    /// See CEffect::MoveLevels.
-    void MoveLevels(const std::vector<int> &targets);
+    void MoveLevels(const LevelMoves &moves);
 
     void ApplyLevels(CUniverseStore &store) const;
     void ClearLevels(CUniverseStore &store) const;

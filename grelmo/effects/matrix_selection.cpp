@@ -79,8 +79,12 @@ QImage LayoutChange::Carry(const QImage &picture) const {
          std::equal(now.areaLists[0].begin(), now.areaLists[0].end(), before.areaLists[0].begin(), isSamePlace))) {
         return picture;
     }
+    QImage &carried = carriedPictures[picture.cacheKey()];
+    if (!carried.isNull()) {
+        return carried;
+    }
     const QImage old = picture.size() == before.areaSizes[0] ? picture : picture.scaled(before.areaSizes[0]);
-    QImage carried(now.areaSizes[0], kImageFormat);
+    carried = QImage(now.areaSizes[0], kImageFormat);
     carried.fill(Qt::black);
     for (const CMatrixArea &part : now.areaLists[0]) {
         const auto was = std::find_if(before.areaLists[0].begin(), before.areaLists[0].end(),

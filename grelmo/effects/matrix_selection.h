@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QtGui/QImage>
+#include <map>
 #include <vector>
 
 #include "common/base/button_grid.h"
@@ -45,6 +46,8 @@ struct LayoutChange {
     const SelectionAreas &before, &now;  // of all matrices, by their present numbers
     const CellChange &cells;
     const CMatrixLayout &layout;
+    /// By their keys: copies of a scene share their pictures, and go on doing so.
+    mutable std::map<qint64, QImage> carriedPictures{};
 };
 
 /// Rectangles of cells on the matrices, with the button that chooses them. It is the same one as long as its cells are,

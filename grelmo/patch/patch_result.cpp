@@ -140,12 +140,41 @@ void MoveLevels(CProject &project, const CMatrixLayout &result, int replaced) {
     moves.Apply(project);
 }
 
+/// Strips lie anywhere between the cells. The drawing is cut out anew by whole cells, so that each pixel stays in its
+/// own. It only grows for a pixel that would lie outside.
+void CutOutByCellsOf(const CMatrix &before, CMatrix &now) {
+    constexpr int kCellSize = CStripPatch::kUsualCellSize;
+    const auto align = [&now](int offsetBefore, int &offset, int &cells, float PatchEntry::*place) {
+        const auto pixels = [place](const PatchEntry &entry) { return qRound(entry.*place * kCellSize); };
+        int rest = (offset - offsetBefore) % kCellSize;
+        rest += rest < 0 ? kCellSize : 0;
+        if (rest == 0) {
+            return;
+        }
+        if (std::all_of(now.patch.begin(), now.patch.end(),
+                        [&](const PatchEntry &entry) { return pixels(entry) + rest >= kCellSize; })) {
+            rest -= kCellSize;  // nothing lies in the first ones
+        }
+        offset -= rest;
+        for (PatchEntry &entry : now.patch) {
+            const int moved = pixels(entry) + rest;
+            entry.*place = float(moved) / kCellSize;
+            cells = std::max(cells, moved / kCellSize + 1);
+        }
+    };
+    if (before.patchKind == PatchKind::Strips && now.patchKind == PatchKind::Strips) {
+        align(before.editOffsetX, now.editOffsetX, now.width, &PatchEntry::x);
+        align(before.editOffsetY, now.editOffsetY, now.height, &PatchEntry::y);
+        now.UpdateChannelMap(CMatrix::kEveryCell);
+    }
+}
+
 /// What becomes of the cells of a flat matrix, or of each stage.
 CellChange ChangeOf(int index, const CMatrix &before, const CMatrix &now) {
     QPoint shift;
     if (before.patchKind == PatchKind::Strips && now.patchKind == PatchKind::Strips) {
-        const auto cells = [](int pixels) { return qRound(double(pixels) / CStripPatch::kUsualCellSize); };
-        shift = {cells(before.editOffsetX - now.editOffsetX), cells(before.editOffsetY - now.editOffsetY)};
+        shift = QPoint(before.editOffsetX - now.editOffsetX, before.editOffsetY - now.editOffsetY) /
+                CStripPatch::kUsualCellSize;
     }
     return {index, QRect(QPoint(), before.Size()), QRect(QPoint(), now.Size()), shift};
 }
@@ -333,6 +362,7 @@ void InstallMatrices(CProject &project, CMatrixLayout result, int replaced) {
     CMatrix *old = layout.matrices.At(replaced);
     CellChange change;
     if (old) {
+        CutOutByCellsOf(*old, first);
         change = ChangeOf(replaced, *old, first);
         MoveLevels(project, result, replaced);
     }

@@ -18,4 +18,5 @@ class CTriggerSet;
 class CUniverseStore;
 struct CellChange;
 struct LayoutChange;
+struct LevelMove;
 struct ProjectContent;

@@ -26,7 +26,7 @@ public:
     bool IsTimeDriven() const override { return true; }
     void ForgetMatrix(int index, const CMatrixLayout &layout) override { ForgetMatrixInGroups(index, layout); }
     void FollowLayout(const LayoutChange &change) override { FollowMatrices(change); }
-    void MoveLevels(const std::vector<int> &targets) override { MoveLevelsOfSteps(targets); }
+    void MoveLevels(const LevelMoves &moves) override { MoveLevelsOfSteps(moves); }
     void Load(CProjectXml &file) override;
     void Save(CProjectXml &file) const override;
 

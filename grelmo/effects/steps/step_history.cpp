@@ -47,6 +47,12 @@ bool CStepHistory::Redo() {
     return Restore(position + 1);
 }
 
+void CStepHistory::FollowMatrices(const LayoutChange &change) {
+    for (CStepList &snapshot : snapshots) {
+        snapshot.FollowMatrices(change);
+    }
+}
+
 bool CStepHistory::Restore(size_t snapshot) {
     if (snapshot >= snapshots.size()) {
         return false;

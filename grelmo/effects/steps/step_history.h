@@ -14,6 +14,8 @@ public:
     // False when there is nothing to bring back. Nothing is selected in the list afterwards.
     bool Undo();
     bool Redo();
+    /// What is brought back lies on its cells, too.
+    void FollowMatrices(const LayoutChange &change);
 
 private:
     bool Restore(size_t snapshot);

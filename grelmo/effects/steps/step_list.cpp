@@ -174,21 +174,15 @@ void CStepList::ForgetMatrixInGroups(int index, const CMatrixLayout &layout) {
     }
 }
 
-void CStepList::MoveLevelsOfSteps(const std::vector<int> &targets) {
+void CStepList::MoveLevelsOfSteps(const LevelMoves &moves) {
     for (const auto &step : steps) {
-        step->MoveLevels(targets);
+        step->MoveLevels(moves);
     }
 }
 
 void CStepList::FollowMatrices(const LayoutChange &change) {
-    qint64 key = 0;
-    QImage carried;
     for (const auto &step : steps) {
-        // The steps of a group share one picture.
-        if (std::exchange(key, step->image.cacheKey()) != step->image.cacheKey()) {
-            carried = change.Carry(step->image);
-        }
-        step->image = carried;
+        step->image = change.Carry(step->image);
     }
     for (const auto &preset : presets) {
         preset->selection.Follow(change.cells);

@@ -53,6 +53,8 @@ public:
     /// get the picture of `model`, and its levels by hand where the effect has none.
     void InsertPresetSteps(const CEffectRuntime &runtime, int index, const CEffectStep &model = {});
     void Clear();
+    /// The pictures and the groups; these are made anew when the matrices were patched.
+    void FollowMatrices(const LayoutChange &change);
 
 protected:
     /// When the step of that index begins to fade, in ms of the cycle.
@@ -60,9 +62,7 @@ protected:
     /// Puts every channel of every step to 0.
     void ClearLevels(CUniverseStore &store) const;
     void ForgetMatrixInGroups(int index, const CMatrixLayout &layout);
-    void MoveLevelsOfSteps(const std::vector<int> &targets);
-    /// The pictures and the groups; these are made anew when the matrices were patched.
-    void FollowMatrices(const LayoutChange &change);
+    void MoveLevelsOfSteps(const LevelMoves &moves);
     /// "VNESteps" below the current element. Of a group only its preset effect is stored, and what was added by hand.
     void LoadSteps(CProjectXml &file);
     void SaveSteps(CProjectXml &file) const;

@@ -1,7 +1,6 @@
 #include "grelmo/project/scenes/fixture_moves.h"
 
 #include <map>
-#include <numeric>
 
 #include "common/profiles/profile.h"
 #include "grelmo/project/project.h"
@@ -64,8 +63,7 @@ CFixtureMoves::CFixtureMoves(const CMatrixLayout &layout) : layout(layout) {
     for (const auto &matrix : layout.matrices) {
         ForEachChannel(*matrix, [&end](int channel) { end = std::max(end, channel + 1); });
     }
-    targets.resize(size_t(end));
-    std::iota(targets.begin(), targets.end(), 0);
+    moves.resize(size_t(end));
 }
 
 void CFixtureMoves::Replace(int index, const CMatrix &now) {
@@ -87,8 +85,8 @@ void CFixtureMoves::Replace(int index, const CMatrix &now) {
         const auto place = places.find(PlaceOf(*before, entry, layout.is3D));
         for (size_t channel = 0; place != places.end() && channel < move.sources.size(); ++channel) {
             const int from = ChannelOf(entry) + move.sources[channel], to = place->second + int(channel);
-            if (move.sources[channel] >= 0 && from >= 0 && from < int(targets.size()) && to < kAllChannels) {
-                targets[size_t(from)] = to;
+            if (move.sources[channel] >= 0 && from >= 0 && from < int(moves.size())) {
+                moves[size_t(from)].target = to;
             }
         }
     }
@@ -96,14 +94,11 @@ void CFixtureMoves::Replace(int index, const CMatrix &now) {
 
 void CFixtureMoves::Remove(int index) {
     const CMatrix *gone = layout.matrices.At(index);
-    ForEachChannel(*gone, [this](int channel) { targets[size_t(channel)] = kAllChannels; });
+    ForEachChannel(*gone, [this](int channel) { moves[size_t(channel)] = {false}; });
     // Of a volume all stages are replaced. Another flat matrix may show the same fixtures, which are still there then.
     for (const auto &matrix : layout.matrices) {
         if (matrix.get() != gone && !layout.is3D) {
-            ForEachChannel(*matrix, [this](int channel) {
-                int &target = targets[size_t(channel)];
-                target = target == kAllChannels ? channel : target;
-            });
+            ForEachChannel(*matrix, [this](int channel) { moves[size_t(channel)].stays = true; });
         }
     }
 }
@@ -112,7 +107,7 @@ void CFixtureMoves::Apply(CProject &project) const {
     const auto move = [this](const EffectLayers &layers) {
         for (const auto &layer : layers) {
             if (layer) {
-                layer->MoveLevels(targets);
+                layer->MoveLevels(moves);
             }
         }
     };

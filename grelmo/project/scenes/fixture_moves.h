@@ -3,6 +3,7 @@
 #include <QtCore/QByteArray>
 #include <vector>
 
+#include "grelmo/effects/effect_step.h"
 #include "grelmo/project/forward.h"
 
 /// What becomes of the levels that scenes hold when a matrix is patched anew or leaves the project: each fixture keeps
@@ -28,6 +29,6 @@ private:
     };
 
     const CMatrixLayout &layout;
-    std::vector<int> targets;  // see CEffect::MoveLevels
+    LevelMoves moves;
     std::vector<ProfileMove> profiles;
 };

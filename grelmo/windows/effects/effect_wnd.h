@@ -15,7 +15,7 @@ public:
     virtual bool LacksFile() const { return false; }
     bool IsChanged() const override;
     void Remember() override;
-    void FollowLayout(const LayoutChange &change);
+    virtual void FollowLayout(const LayoutChange &change);
     /// From its beginning, at the size of the current selection.
     void Restart() override;
     /// Some pictures come from other threads. False from Restart until the first is there, or for ever.

@@ -81,13 +81,29 @@ TEST(SmallClub, KeepsItsLightWhateverIsDoneToAWall) {
     HoldsInEachClub(statement, 1);
 }
 
+TEST(SmallClub, KeepsTheHeadsOfAWallWhoseTwinGetsOtherAddresses) {
+    constexpr int kSteps = 5, kTwin = 3;
+    CSmallClub club;
+    club.Open(1);
+    club.Press(kSteps);
+    const CMatrix &wall = *club.project.Layout().matrices.At(CSmallClub::kDimmedWall);
+    Patch(club, kNewMatrix, wall.Size(), wall.GetFirstChannel(), wall.profile);
+    club.Settle();
+    const std::tuple<int, int, int> lamp(CSmallClub::kDimmedWall, 1, 0);
+    ASSERT_EQ(club.Light()[lamp].pan, 110);
+    Patch(club, kTwin, wall.Size(), kFreeChannel, wall.profile);
+    club.Settle();
+    EXPECT_EQ(club.Light()[lamp].pan, 110);
+    EXPECT_EQ((club.Light()[{kTwin, 1, 0}].pan), 110);
+}
+
 TEST(SmallClub, KeepsItsLightWhenStripsArePatchedAgain) {
     constexpr int kWall = 2, kStart = 7 * kUniverseChannels, kLamps = 12;
     HoldsInEachClub([&](CSmallClub &club) {
         if (club.project.Layout().matrices.At(kWall)->patchKind != PatchKind::Strips) {
             CStripPatch drawn({24, 24}, kStart, CreateRgbProfile());
             drawn.AddDefaultStrip(kLamps / 2, QPoint(60, 60));
-            drawn.AddDefaultStrip(kLamps / 2, QPoint(90, 120));
+            drawn.AddDefaultStrip(kLamps / 2, QPoint(93, 127));
             InstallMatrices(club.project, MakeStripLayout(drawn, true), kWall);
             club.AddSelection({{2, 0, 6, 4}}, kWall);
             club.AddSelection({{0, 0, 3, 3}, {5, 5, 4, 3}}, kWall).ConvertToShape(club.project.Layout());
@@ -100,8 +116,17 @@ TEST(SmallClub, KeepsItsLightWhenStripsArePatchedAgain) {
         }
 
         CStripPatch again = LoadStrips(club.project.Layout(), *club.project.Layout().matrices.At(kWall));
-        again.AddDefaultStrip(3, QPoint(10 * club.Any(20), 10 * club.Any(20)));
-        InstallMatrices(club.project, MakeStripLayout(again, club.Any(2)), kWall);
+        again.AddDefaultStrip(3, QPoint(club.Any(200), club.Any(200)));
+        CMatrixLayout made = MakeStripLayout(again, club.Any(2));
+        const QSize needed = made.matrices.At(0)->Size();
+        InstallMatrices(club.project, std::move(made), kWall);
+        const CMatrix &wall = *club.project.Layout().matrices.At(kWall);
+        const auto isUsed = [&wall](float PatchEntry::*place, int cell) {
+            return std::any_of(wall.patch.begin(), wall.patch.end(),
+                               [=](const PatchEntry &entry) { return int(entry.*place) == cell; });
+        };
+        EXPECT_TRUE(wall.width == needed.width() || isUsed(&PatchEntry::x, wall.width - 1)) << "an empty column";
+        EXPECT_TRUE(wall.height == needed.height() || isUsed(&PatchEntry::y, wall.height - 1)) << "an empty row";
         club.Settle();
         for (int lamp = 0; lamp < kLamps; ++lamp) {
             ASSERT_PRED3(IsNear, club.Sent(kStart + 3 * lamp), before[size_t(lamp)], 2) << "lamp " << lamp;

@@ -1,5 +1,6 @@
 #include "grelmo/windows/effects/steps/step_effect_wnd.h"
 
+#include "grelmo/effects/steps/preset_steps.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/file/stored_text.h"
 #include "grelmo/project/project.h"
@@ -9,6 +10,24 @@
 #include "grelmo/windows/effects/steps/steps_table.h"
 #include "grelmo/windows/effects/steps/steps_wnd.h"
 #include "grelmo/windows/selections/selection_commands.h"
+
+namespace {
+
+/// What was set by hand over the levels of the effect that made the step.
+QVector<StepLevel> LevelsOverEffect(const CEffectStep &step) {
+    CEffectRuntime runtime;
+    runtime.SetEffect(step.group->Clone(), GetProject()->Layout());
+    runtime.Generate();
+    const std::vector<CEffectStep> made = MakePresetSteps(runtime);
+    const QVector<StepLevel> byHand = step.LevelsByHand();
+    const QVector<StepLevel> driven = made.empty() ? QVector<StepLevel>() : made.front().Levels();
+    QVector<StepLevel> over;
+    std::set_intersection(byHand.begin(), byHand.end(), driven.begin(), driven.end(), std::back_inserter(over),
+                          IsBefore);
+    return over;
+}
+
+}  // namespace
 
 CStepEffectWnd::CStepEffectWnd(const CEffect *source, QWidget *parent)
     : CEffectWnd(EffectType::Steps, source, parent),
@@ -60,7 +79,11 @@ void CStepEffectWnd::ApplySubEditor() {
     const int rowBefore = editedRow >= 0 ? editedRow : effect.GetStepIndex(effect.CurrentStep());
     const int place = rowBefore >= 0 ? effect.IndexAfterRow(rowBefore) : count;
     const CEffectStep *edited = effect.GetRowStep(editedRow);
+    const QVector<StepLevel> over = edited ? LevelsOverEffect(*edited) : QVector<StepLevel>();
     effect.InsertPresetSteps(subEditor->Runtime(), place, edited ? *edited : CEffectStep());
+    for (int added = effect.Steps().Count() - count; added > 0; --added) {
+        effect.Steps().At(place + added - 1)->SetLevels(over);
+    }
     // Without fixtures there are no new steps; then the old ones stay.
     if (effect.Steps().Count() > count) {
         if (editedRow >= 0) {
@@ -120,6 +143,18 @@ void CStepEffectWnd::Restart() {
     steps->RebuildChannels();
     if (subEditor) {
         subEditor->Load(steps->Fixtures(), steps->Matrices());
+    }
+}
+
+void CStepEffectWnd::FollowLayout(const LayoutChange &change) {
+    CEffectWnd::FollowLayout(change);
+    steps->FollowLayout(change);
+    // All matrices are chosen now, but what is edited stays on its fixtures.
+    if (subEditor && !subEditor->Runtime().Effect()->selection.HasSameParts(change.before)) {
+        CMatrixSelection &areas = GetProject()->choices.WorkSelection();
+        areas.CopyAreas(subEditor->Runtime().Effect()->selection);
+        areas.UpdateGeometry(change.layout);
+        GetProject()->choices.SetCurrentSelection(areas);
     }
 }
 

@@ -19,6 +19,7 @@ public:
     void Complete() override;
     bool IsChanged() const override;
     void Restart() override;
+    void FollowLayout(const LayoutChange &change) override;
     void Tick(int elapsedMs) override;
 
 protected:

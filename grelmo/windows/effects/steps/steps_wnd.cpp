@@ -179,6 +179,11 @@ void CStepsWnd::RebuildChannels() {
     ShowStepLevels();
 }
 
+void CStepsWnd::FollowLayout(const LayoutChange &change) {
+    history.FollowMatrices(change);
+    clipboard.FollowMatrices(change);
+}
+
 // The list
 
 /// After which new steps go; -1 in an empty list.

@@ -25,6 +25,8 @@ public:
     void SelectStepRow(int row);
     /// After the current selection has changed.
     void RebuildChannels();
+    /// What can be undone or pasted does so.
+    void FollowLayout(const LayoutChange &change);
     const PresetFixtures &Fixtures() const { return fixtures; }
     const QVector<int> &Matrices() const;
     void Tick(int elapsedMs);

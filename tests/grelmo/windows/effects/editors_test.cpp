@@ -104,6 +104,14 @@ void AnswerColor(const QColor &color) {
     });
 }
 
+/// Tells the windows as the program does.
+class CWindowsMapper : public CMapper {
+public:
+    void LayoutChanged(const LayoutChange &change) override {
+        GetMainWnd().Windows().ForEach(&CMapperWindow::LayoutChanged, change);
+    }
+};
+
 /// The dock with its editor, as the main window wires and ticks them.
 class Editors : public testing::Test, public CEffectProject {
 protected:
@@ -114,6 +122,7 @@ protected:
         dock = std::make_unique<CDockScenesWnd>(nullptr);
         editing = new CSceneEditing(*dock);
         mainWindow.Windows().Add(*dock);
+        mainWindow.Windows().Add(*editing);
     }
     ~Editors() override { QDir::setCurrent(folderBefore); }
 
@@ -217,6 +226,8 @@ protected:
         window.grab().save(qEnvironmentVariable("EDITOR_PICTURES") + "/" + name + ".png");
     }
 
+    CWindowsMapper mapper;
+    CPublished publishedMapper{project, mapper};
     const QString folderBefore = QDir::currentPath();
     const QTemporaryDir folder;
     COptionsStore options{folder.path()};
@@ -1171,6 +1182,92 @@ TEST_F(Editors, AMovementThatIsSlowedStaysOnItsHeadsAndKeepsItsTime) {
     });
     Press("Time");
     EXPECT_EQ(effect.CycleDuration(), 8000 + 600);
+}
+
+TEST_F(Editors, AHeadThatStandsStillWithinAMovementDoesSoAfterThatWasSlowed) {
+    AddHeads();
+    CMatrixSelection &second = AddSelection({QRect(1, 0, 1, 1)});
+    EditNew(kStepsOrSpace);
+    const auto &effect = Edited<CStepEffect>();
+    Press("Pan / Tilt");
+    Answer([](QDialog &dialog) { Click(Button(dialog, "3")); });
+    Press("Circle");
+    Press("Ok");
+    Choose(second);
+    dock->RefreshScenes();
+    ClickStep(0);
+    Press("Channels");
+    Set(Slider("Pan"), 7);
+
+    ClickStep(0, Qt::ControlModifier);
+    The<CClockEdit>().SetMSecs(8000);
+    Press("Ok");
+    EXPECT_EQ(effect.CycleDuration(), 8000);
+    for (const auto &step : effect.Steps()) {
+        quint8 still = 0, moved = 0;
+        step->GetLevel(0, kHeadChannels + kPan, still);
+        step->GetLevel(0, kPan, moved);
+        ASSERT_EQ(still, 7);
+        ASSERT_NE(moved, 7);
+    }
+}
+
+TEST_F(Editors, WhatIsUndoneAfterAMatrixWasMovedLiesOnItsCells) {
+    AddMatrix({4, 3}, 0);
+    AddMatrix({4, 3}, kUniverseChannels);
+    CMatrixSelection &second = AddSelection({{0, 0, 4, 3}}, 1);
+    EditNew(kStepsOrSpace);
+    Press("Add");
+    Pick(kRed);
+    Choose(second);
+    dock->RefreshScenes();
+    Click(The<CColorPicker>(), {1, 1});  // where nothing is
+    Pick(kGreen);
+    Press("Copy");
+    Click(The<CColorPicker>(), {1, 1});
+    Pick(kBlue);
+    for (int move = 0; move < 2; ++move) {
+        project.Layout().matrices.At(1)->viewOffsetX -= 4 * project.Layout().cells.Pitch().x();
+        project.Layout().matrices.At(1)->viewOffsetY = 3 * project.Layout().cells.Pitch().y();
+        FollowMatrices();
+    }
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&Dialog(), kPatienceMs));
+    for (const auto &[key, color] : {std::pair(Qt::Key_Z, kGreen), {Qt::Key_Y, kBlue}, {Qt::Key_V, kGreen}}) {
+        QTest::keyClick(&The<CStepsTable>(), key, Qt::ControlModifier);
+        if (key == Qt::Key_V) {
+            ClickStep(1);
+        }
+        Tick();
+        for (int column = 0; column < 4; ++column) {
+            EXPECT_EQ(Shown(column, 1, 0), kRed) << column << " key " << key;
+            EXPECT_EQ(Shown(column, 1, 1), color) << column << " key " << key;
+        }
+    }
+}
+
+TEST_F(Editors, AMovementThatIsSlowedWhileAMatrixIsMovedStaysOnItsHeads) {
+    AddHeads();
+    AddMatrix({4, 3}, kUniverseChannels);
+    CMatrixSelection &firstTwo = AddSelection({QRect(0, 0, 2, 1)});
+    EditNew(kStepsOrSpace);
+    const auto &effect = Edited<CStepEffect>();
+    Choose(firstTwo);
+    dock->RefreshScenes();
+    Press("Pan / Tilt");
+    Answer([](QDialog &dialog) { Click(Button(dialog, "3")); });
+    Press("Circle");
+    Press("Ok");
+    Choose(project.choices.WholeSelection());
+    dock->RefreshScenes();
+    ClickStep(0, Qt::ControlModifier);
+    The<CClockEdit>().SetMSecs(8000);
+    project.Layout().matrices.At(1)->viewOffsetX += 3 * project.Layout().cells.Pitch().x();
+    FollowMatrices();
+    Press("Ok");
+    for (int head = 0; head < 4; ++head) {
+        quint8 level = 0;
+        EXPECT_EQ(effect.Steps().At(0)->GetLevel(0, head * kHeadChannels + kPan, level), head < 2) << head;
+    }
 }
 
 TEST_F(Editors, RowsAreChosenWithTheMouseAndKeysEndOnlyTheEditOfATime) {

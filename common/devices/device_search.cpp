@@ -230,10 +230,18 @@ bool CDeviceSearch::IsListed(const CDeviceRecord &found, const QString &serial) 
 }
 
 bool CDeviceSearch::IsWanted(const DeviceSight &seen, const QString &serial) const {
-    if (plan.onlyNew && !seen.isNew) {
-        return plan.missed.contains(SerialText(serial));
+    const QString text = SerialText(serial);
+    if (plan.onlyNew && (!seen.isNew || HasMoved(text))) {
+        return plan.missed.contains(text);
     }
-    return !plan.isWanted || plan.isWanted(SerialText(serial));
+    return !plan.isWanted || plan.isWanted(text);
+}
+
+/// It was somebody else's at another address, and he is looking for it, too.
+bool CDeviceSearch::HasMoved(const QString &serialText) const {
+    return std::any_of(answeredBefore.begin(), answeredBefore.end(), [&serialText](const auto &entry) {
+        return !entry.second.isNew && entry.second.serialText == serialText;
+    });
 }
 
 std::optional<DeviceFinding> CDeviceSearch::Identify(DeviceSight &seen, CDeviceLink &link, int nth) {

@@ -248,14 +248,14 @@ std::optional<DeviceFinding> CDeviceSearch::Identify(DeviceSight &seen, CDeviceL
     CDeviceRecord &record = link.Record();
     const int helloMs = record.IsNetwork() ? kNetworkHelloMs : kAnswerTimeoutMs;
     record.state = -1;  // it isn't ours yet, and is closed as soon as it falls silent
-    if (link.Transport().IsTaken(nth)) {
+    if (!link.Transport().Claim(nth)) {
         return IdentifyTaken(seen, link, nth);
+    }
+    if (!link.Reconnect(nth)) {
+        return std::nullopt;
     }
     std::optional<QString> serial;
     if (plan.isWanted) {
-        if (!link.Reconnect(nth)) {
-            return std::nullopt;
-        }
         serial = ReadSerial(link, kSerialMs);
         if (serial && (IsListed(record, *serial) || !IsWanted(seen, *serial))) {
             seen.serialText = SerialText(*serial);
@@ -267,7 +267,8 @@ std::optional<DeviceFinding> CDeviceSearch::Identify(DeviceSight &seen, CDeviceL
             return std::nullopt;
         }
     }
-    if (!(serial ? link.Greet(helloMs) : link.Open(nth, helloMs))) {
+    const bool isReady = serial || !plan.isWanted;
+    if (!(isReady ? link.Greet(helloMs) : link.Open(nth, helloMs))) {
         return record.lost ? std::optional(DeviceFinding::Silent) : std::nullopt;
     }
     const std::optional<DeviceFacts> facts = ReadDeviceFacts(link, ground.options, plan.openMode);

@@ -199,12 +199,13 @@ void CDeviceWorker::Reopen() {
 }
 
 /// Others on the network may belong to somebody else's desk, which a hello would take them away from.
-bool CDeviceWorker::IsOurs(int place) {
+bool CDeviceWorker::OpenOurs(int place) {
     if (!record->IsNetwork()) {
-        return true;
+        return link->Open(place, kHelloTimeoutMs);
     }
     link->Close();
-    return !link->Transport().IsTaken(place) && link->Reconnect(place) && ReadSerial(*link, kHelloTimeoutMs) == serial;
+    return link->Transport().Claim(place) && link->Reconnect(place) && ReadSerial(*link, kHelloTimeoutMs) == serial &&
+           link->Greet(kHelloTimeoutMs);
 }
 
 // Of several interfaces that are free, only the one with the right serial number is ours.
@@ -217,7 +218,7 @@ bool CDeviceWorker::OpenAgain(int firstPlace) {
             strangers.insert(place);                          // a hello restarts some, and one is enough
             continue;
         }
-        if (!IsOurs(i) || !link->Open(i, kHelloTimeoutMs)) {
+        if (!OpenOurs(i)) {
             link->Close();
             continue;
         }

@@ -7,6 +7,7 @@ namespace {
 
 constexpr int kReopenSoonMs = 500;  // another thread was just trying
 constexpr int kHelloTimeoutMs = 2000;
+constexpr int kAskedMs = 500, kAskedPollMs = 20;  // another program may just be asking who it is
 constexpr int kIdleMs = 1000;
 constexpr int kRestartMs = 1000;
 constexpr int kSignMs = 500;  // several get lost before it counts as silent, or as without power
@@ -204,8 +205,12 @@ bool CDeviceWorker::OpenOurs(int place) {
         return link->Open(place, kHelloTimeoutMs);
     }
     link->Close();
-    return link->Transport().Claim(place) && link->Reconnect(place) && ReadSerial(*link, kHelloTimeoutMs) == serial &&
-           link->Greet(kHelloTimeoutMs);
+    for (int ms = 0; !link->Transport().Claim(place); ms += kAskedPollMs) {
+        if (ms >= kAskedMs || !link->Sleep(kAskedPollMs)) {
+            return false;
+        }
+    }
+    return link->Reconnect(place) && ReadSerial(*link, kHelloTimeoutMs) == serial && link->Greet(kHelloTimeoutMs);
 }
 
 // Of several interfaces that are free, only the one with the right serial number is ours.

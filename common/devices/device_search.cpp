@@ -13,7 +13,6 @@ constexpr int kDiscoveryMs = 500;  // after each call
 constexpr int kCalls = 2, kCallsIntoSilence = 6;
 constexpr int kNetworkHelloMs = 10000;
 constexpr int kSerialMs = 2000;
-constexpr int kTakenMs = 500;
 constexpr int kLockPollMs = 50;
 const QString kNobody = QStringLiteral("?");  // in place of the serial number of who has none
 
@@ -296,17 +295,13 @@ std::optional<DeviceFinding> CDeviceSearch::Identify(DeviceSight &seen, CDeviceL
     return DeviceFinding::Opened;
 }
 
-/// It only gets questions: who it is, so that it is known at another address, and more when the user may choose it.
+/// It only gets questions, and only when the user may choose it.
 std::optional<DeviceFinding> CDeviceSearch::IdentifyTaken(DeviceSight &seen, CDeviceLink &link, int nth) const {
-    CDeviceRecord &record = link.Record();
-    record.answersChecked = true;  // what it tells the other one comes here, too
     if (plan.isWanted) {
-        if (seen.isNew && link.Reconnect(nth)) {
-            seen.serialText = SerialText(ReadSerial(link, kTakenMs).value_or(QString()));
-            link.Close();
-        }
         return DeviceFinding::Unwanted;
     }
+    CDeviceRecord &record = link.Record();
+    record.answersChecked = true;  // what it tells the other one comes here, too
     DeviceManagerOptions options = ground.options;
     options.writeDefaultDmxConfig = false;
     const std::optional<DeviceFacts> facts =

@@ -204,6 +204,9 @@ protected:
         static constexpr const char *kTexts[] = {"the cable of %1 is out; ", "%1 has no power; ", "%1 moves; ",
                                                  "%1 loses packets; "};
         story += QString(kTexts[kind]).arg(i);
+        if (kind == 2) {
+            moved.insert(i);
+        }
         rack.SetFaults(i, faults);
         ends.push_back([=] {
             rack.With(i, [&](CWiredInterface &interface) {
@@ -228,7 +231,7 @@ protected:
 
     // Of the round
     QString story;
-    std::set<int> touched, restarted;
+    std::set<int> touched, moved, restarted;
     std::vector<std::function<void()>> ends;
 };
 
@@ -247,6 +250,7 @@ TEST_F(InterfaceEvening, EachOneHearsOneProgramAndIsntDisturbedByWhatHappensToOt
     for (int round = 0; round < 2 * std::max(qEnvironmentVariableIntValue("LONGER"), 1) && !HasFailure(); ++round) {
         story.clear();
         touched.clear();
+        moved.clear();
         restarted.clear();
         ends.clear();
         Do();
@@ -274,8 +278,10 @@ TEST_F(InterfaceEvening, EachOneHearsOneProgramAndIsntDisturbedByWhatHappensToOt
             if (!touched.count(int(i))) {
                 EXPECT_TRUE(during[i].longestGapMs < mostMs && during[i].IsOfOneProgram()) << what;
             }
-            // A new start finds what is free just then, and who had it once takes it, too.
-            if (!touched.count(int(i)) || (restarted.empty() && !HaveBothHadIt(int(i)))) {
+            // A new start finds what is free just then, and who had it once takes it, too. At a new address it is new
+            // to who has never asked it.
+            const bool isSought = moved.count(int(i)) || HaveBothHadIt(int(i));
+            if (!touched.count(int(i)) || (restarted.empty() && !isSought)) {
                 EXPECT_EQ(after[i].levels[0], before[i].levels[0]) << what;
                 EXPECT_EQ(after[i].levels[1], before[i].levels[1]) << what;
             }

@@ -368,16 +368,11 @@ TEST_F(NetworkInterfaces, OneThatReturnsAtAnotherAddressIsLeftToItsProgram) {
     ASSERT_TRUE(own);
 
     ASSERT_TRUE(devices.OpenNetworkSocket(deskAddress));
-    QSignalSpy finished(&devices, &CDeviceManager::searchFinished);
-    DeviceSearchPlan plan;
-    plan.isWanted = [](const QString &) { return true; };
-    devices.StartSearch(plan);
-    ASSERT_TRUE(finished.wait(20000));
+    std::vector<NamedSwitch> chosen, inUse;
+    KeepChosenDevices(devices, Search(), chosen, [](int) { return false; });
     QString address = deskAddress;
     LinkCard card;
-    const std::vector<NamedSwitch> chosen;
     const std::vector<DeviceConfig> configs;
-    std::vector<NamedSwitch> inUse;
     CLateDevices late(devices, {address, card, chosen, configs, inUse});
     late.lookMs = 100;
     late.Start(8, {false, true});

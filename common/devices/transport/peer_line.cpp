@@ -8,6 +8,7 @@
 #include <QFile>
 #include <QThread>
 #include <array>
+#include <atomic>
 
 namespace {
 
@@ -78,11 +79,15 @@ std::vector<QHostAddress> CPeerLine::Peers(quint16 peerPort) {
 
 /// Only one socket can have the name, and it is free again when its program ends, however that happens.
 CPeerTurn::CPeerTurn() : descriptor(socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0)) {
+    static std::atomic<bool> isHeldForGood = false;  // by who hangs: that is waited for once
     const sockaddr_un name = {AF_UNIX, "\0DMX interfaces"};
-    for (int ms = 0; ms < kTurnMs && bind(descriptor, reinterpret_cast<const sockaddr *>(&name), sizeof(name)) != 0;
-         ++ms) {
+    const auto take = [&] { return bind(descriptor, reinterpret_cast<const sockaddr *>(&name), sizeof(name)) == 0; };
+    bool isOurs = take();
+    for (int ms = 0; !isOurs && errno == EADDRINUSE && ms < kTurnMs && !isHeldForGood; ++ms) {
         QThread::msleep(1);
+        isOurs = take();
     }
+    isHeldForGood = !isOurs;
 }
 
 CPeerTurn::~CPeerTurn() {

@@ -230,24 +230,32 @@ bool CDeviceSearch::IsListed(const CDeviceRecord &found, const QString &serial) 
 }
 
 bool CDeviceSearch::IsWanted(const DeviceSight &seen, const QString &serial) const {
-    if (plan.onlyNew && !seen.isNew) {
-        return plan.missed.contains(SerialText(serial));
+    const QString text = SerialText(serial);
+    if (plan.onlyNew && (!seen.isNew || HasMoved(text))) {
+        return plan.missed.contains(text);
     }
-    return !plan.isWanted || plan.isWanted(SerialText(serial));
+    return !plan.isWanted || plan.isWanted(text);
+}
+
+/// It was somebody else's at another address, and he is looking for it, too.
+bool CDeviceSearch::HasMoved(const QString &serialText) const {
+    return std::any_of(answeredBefore.begin(), answeredBefore.end(), [&serialText](const auto &entry) {
+        return !entry.second.isNew && entry.second.serialText == serialText;
+    });
 }
 
 std::optional<DeviceFinding> CDeviceSearch::Identify(DeviceSight &seen, CDeviceLink &link, int nth) {
     CDeviceRecord &record = link.Record();
     const int helloMs = record.IsNetwork() ? kNetworkHelloMs : kAnswerTimeoutMs;
     record.state = -1;  // it isn't ours yet, and is closed as soon as it falls silent
-    if (link.Transport().IsTaken(nth)) {
+    if (!link.Transport().Claim(nth)) {
         return IdentifyTaken(seen, link, nth);
+    }
+    if (!link.Reconnect(nth)) {
+        return std::nullopt;
     }
     std::optional<QString> serial;
     if (plan.isWanted) {
-        if (!link.Reconnect(nth)) {
-            return std::nullopt;
-        }
         serial = ReadSerial(link, kSerialMs);
         if (serial && (IsListed(record, *serial) || !IsWanted(seen, *serial))) {
             seen.serialText = SerialText(*serial);
@@ -259,7 +267,8 @@ std::optional<DeviceFinding> CDeviceSearch::Identify(DeviceSight &seen, CDeviceL
             return std::nullopt;
         }
     }
-    if (!(serial ? link.Greet(helloMs) : link.Open(nth, helloMs))) {
+    const bool isReady = serial || !plan.isWanted;
+    if (!(isReady ? link.Greet(helloMs) : link.Open(nth, helloMs))) {
         return record.lost ? std::optional(DeviceFinding::Silent) : std::nullopt;
     }
     const std::optional<DeviceFacts> facts = ReadDeviceFacts(link, ground.options, plan.openMode);

@@ -44,6 +44,7 @@ private:
     bool IsKnown(const QHostAddress &address) const;
     bool IsListed(const CDeviceRecord &found, const QString &serial) const;
     bool IsWanted(const DeviceSight &seen, const QString &serial) const;
+    bool HasMoved(const QString &serialText) const;
     /// Nothing when no interface is there, or somebody has it.
     std::optional<DeviceFinding> Identify(DeviceSight &seen, CDeviceLink &link, int nth);
     std::optional<DeviceFinding> IdentifyTaken(DeviceSight &seen, CDeviceLink &link, int nth) const;

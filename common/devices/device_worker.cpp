@@ -7,6 +7,7 @@ namespace {
 
 constexpr int kReopenSoonMs = 500;  // another thread was just trying
 constexpr int kHelloTimeoutMs = 2000;
+constexpr int kAskedMs = 500, kAskedPollMs = 20;  // another program may just be asking who it is
 constexpr int kIdleMs = 1000;
 constexpr int kRestartMs = 1000;
 constexpr int kSignMs = 500;  // several get lost before it counts as silent, or as without power
@@ -199,12 +200,17 @@ void CDeviceWorker::Reopen() {
 }
 
 /// Others on the network may belong to somebody else's desk, which a hello would take them away from.
-bool CDeviceWorker::IsOurs(int place) {
+bool CDeviceWorker::OpenOurs(int place) {
     if (!record->IsNetwork()) {
-        return true;
+        return link->Open(place, kHelloTimeoutMs);
     }
     link->Close();
-    return !link->Transport().IsTaken(place) && link->Reconnect(place) && ReadSerial(*link, kHelloTimeoutMs) == serial;
+    for (int ms = 0; !link->Transport().Claim(place); ms += kAskedPollMs) {
+        if (ms >= kAskedMs || !link->Sleep(kAskedPollMs)) {
+            return false;
+        }
+    }
+    return link->Reconnect(place) && ReadSerial(*link, kHelloTimeoutMs) == serial && link->Greet(kHelloTimeoutMs);
 }
 
 // Of several interfaces that are free, only the one with the right serial number is ours.
@@ -217,7 +223,7 @@ bool CDeviceWorker::OpenAgain(int firstPlace) {
             strangers.insert(place);                          // a hello restarts some, and one is enough
             continue;
         }
-        if (!IsOurs(i) || !link->Open(i, kHelloTimeoutMs)) {
+        if (!OpenOurs(i)) {
             link->Close();
             continue;
         }

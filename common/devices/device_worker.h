@@ -42,7 +42,7 @@ private:
     DeviceRequest NextSign() const;
     void Reopen();
     bool OpenAgain(int firstPlace);
-    bool IsOurs(int place);
+    bool OpenOurs(int place);
     void NoteState();
     void Wait();
 

@@ -300,8 +300,9 @@ bool CArtNetManager::List(const CArtNetNode &node) {
         return true;
     }
     nodes << node;
-    const int same = IndexOf(awaited, node);
-    if (const int known = same >= 0 ? same : IndexOfMoved(awaited, node); known >= 0) {
+    int known = IndexOf(awaited, node);
+    known = known >= 0 ? known : IndexOfMoved(awaited, node);
+    for (; known >= 0; known = IndexOf(awaited, node)) {  // its ports may have been found one after the other
         nodes.last().TakeUniverses(awaited.takeAt(known));
     }
     return true;

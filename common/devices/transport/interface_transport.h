@@ -13,9 +13,9 @@ public:
     virtual int Count() = 0;
     /// Tells the nth of them from all others until its cable is pulled. Only USB interfaces have this.
     virtual QString Place(int /*nth*/) { return {}; }
-    /// Whether another program of this computer has the nth of them. Only interfaces on the network can be opened all
-    /// the same.
-    virtual bool IsTaken(int /*nth*/) const { return false; }
+    /// False when another program of this computer has the nth of them; else it is this program's until it is closed.
+    /// Only interfaces on the network can be opened all the same.
+    virtual bool Claim(int /*nth*/) { return true; }
     /// Opens the nth of them; false when it is no such interface, in use, or gone.
     virtual bool Open(int nth) = 0;
     virtual void Close() = 0;

@@ -2,13 +2,17 @@
 
 #include <netinet/in.h>
 #include <sys/socket.h>
+#include <sys/un.h>
 #include <unistd.h>
 
 #include <QFile>
+#include <QThread>
 #include <array>
+#include <atomic>
 
 namespace {
 
+constexpr int kTurnMs = 500;       // more than any program needs, unless it hangs
 constexpr int kMaxDatagrams = 64;  // in one go, so that a flood of one peer doesn't keep the others waiting
 
 sockaddr_in ToSystem(const QHostAddress &address, quint16 port) {
@@ -71,4 +75,21 @@ std::vector<QHostAddress> CPeerLine::Peers(quint16 peerPort) {
         }
     }
     return peers;
+}
+
+/// Only one socket can have the name, and it is free again when its program ends, however that happens.
+CPeerTurn::CPeerTurn() : descriptor(socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0)) {
+    static std::atomic<bool> isHeldForGood = false;  // by who hangs: that is waited for once
+    const sockaddr_un name = {AF_UNIX, "\0DMX interfaces"};
+    const auto take = [&] { return bind(descriptor, reinterpret_cast<const sockaddr *>(&name), sizeof(name)) == 0; };
+    bool isOurs = take();
+    for (int ms = 0; !isOurs && errno == EADDRINUSE && ms < kTurnMs && !isHeldForGood; ++ms) {
+        QThread::msleep(1);
+        isOurs = take();
+    }
+    isHeldForGood = !isOurs;
+}
+
+CPeerTurn::~CPeerTurn() {
+    close(descriptor);
 }

@@ -27,3 +27,15 @@ private:
     const int descriptor;
     std::unique_ptr<QSocketNotifier> notifier;
 };
+
+/// Held by whoever looks whether a peer is free and opens a line to it, so that of two programs of this computer only
+/// one finds it free.
+class CPeerTurn {
+public:
+    CPeerTurn();
+    ~CPeerTurn();
+    Q_DISABLE_COPY(CPeerTurn)
+
+private:
+    const int descriptor;
+};

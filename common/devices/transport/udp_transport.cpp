@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstring>
 
+#include "common/devices/transport/peer_line.h"
+
 namespace {
 
 constexpr size_t kMaxArrived = 64;
@@ -40,12 +42,20 @@ int CUdpTransport::Count() {
     return int(places.size());
 }
 
-bool CUdpTransport::IsTaken(int nth) const {
+bool CUdpTransport::Claim(int nth) {
+    if (nth < 0 || size_t(nth) >= places.size()) {
+        return true;
+    }
+    const QHostAddress &address = places[size_t(nth)];
+    const CPeerTurn turn;
     const std::vector<QHostAddress> taken = network.TakenByOthers();
-    return nth >= 0 && size_t(nth) < places.size() &&
-           std::any_of(taken.begin(), taken.end(), [address = places[size_t(nth)]](const QHostAddress &other) {
-               return other.isEqual(address, QHostAddress::TolerantConversion);
-           });
+    const bool isTaken = std::any_of(taken.begin(), taken.end(), [&address](const QHostAddress &other) {
+        return other.isEqual(address, QHostAddress::TolerantConversion);
+    });
+    if (!isTaken) {
+        Hold(address);
+    }
+    return !isTaken;
 }
 
 bool CUdpTransport::Open(int nth) {
@@ -55,7 +65,9 @@ bool CUdpTransport::Open(int nth) {
     if (isOpen && place == size_t(nth)) {
         return true;
     }
-    Close();
+    if (isOpen) {
+        Close();
+    }
     place = size_t(nth);
     Hold(places[place]);
     isOpen = true;

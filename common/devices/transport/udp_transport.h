@@ -15,7 +15,7 @@ public:
 
     /// The places where it may be. Each look around calls all interfaces; who answers counts in the next one.
     int Count() override;
-    bool IsTaken(int nth) const override;
+    bool Claim(int nth) override;
     bool Open(int nth) override;
     void Close() override;
     bool IsOpen() const override { return isOpen; }

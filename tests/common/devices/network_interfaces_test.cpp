@@ -356,6 +356,38 @@ TEST_F(NetworkInterfaces, HearOneProgramOfTheirComputer) {
     ExpectNoComplaints();
 }
 
+/// As after a night without power. The other program of the computer is faster, but never had it.
+TEST_F(NetworkInterfaces, OneThatReturnsAtAnotherAddressIsLeftToItsProgram) {
+    Add(1);
+    DeviceManagerOptions slow = Options();
+    slow.reopenMs = 6000;
+    CDeviceManager desk(slow, TestDeviceKeys(), bus, nullptr);
+    devices.CloseNetworkSocket();
+    ASSERT_TRUE(desk.OpenNetworkSocket(deskAddress));
+    const DeviceRef own = Search(desk).value(0);
+    ASSERT_TRUE(own);
+
+    ASSERT_TRUE(devices.OpenNetworkSocket(deskAddress));
+    std::vector<NamedSwitch> chosen, inUse;
+    KeepChosenDevices(devices, Search(), chosen, [](int) { return false; });
+    QString address = deskAddress;
+    LinkCard card;
+    const std::vector<DeviceConfig> configs;
+    CLateDevices late(devices, {address, card, chosen, configs, inUse});
+    late.lookMs = 100;
+    late.Start(8, {false, true});
+
+    CableFaults dead;
+    dead.isDead = true;
+    rack.SetFaults(0, dead);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !own->IsOpen(); }, 15000));
+    rack.With(0, [](CWiredInterface &interface) { interface.settings.SetAddress(LoopbackAddress(60)); });
+    QTest::qWait(2000);  // the desk's first look
+    rack.SetFaults(0, {});
+    EXPECT_TRUE(QTest::qWaitFor([&] { return own->IsOpen(); }, 15000));
+    EXPECT_EQ(devices.OpenList(), QList<DeviceRef>());
+}
+
 TEST_F(NetworkInterfaces, HaveUpToFourPortsForTheMapper) {
     rack.Add(AddressOf(0), FindInterfaceModel("KELDA-E 2048"));
     rack.With(0, [](CWiredInterface &interface) { interface.settings.dmx = {0, 0, 0}; });  // never configured

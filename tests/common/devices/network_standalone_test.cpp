@@ -146,6 +146,7 @@ TEST_F(NetworkStandAlone, NewFirmwareArrivesAndCanBeRepeated) {
     EXPECT_TRUE(
         QTest::qWaitFor([&] { return !rack.With(0, [](CWiredInterface &interface) { return interface.hasDesk; }); }));
     rack.With(0, [](CWiredInterface &interface) { interface.StartBootCode(0); });
+    QTest::qWait(1100);  // what it has answered before counts for a second
     const DeviceRef unknown = Search().value(0);
     ASSERT_TRUE(unknown);
     EXPECT_TRUE(unknown->lost);

@@ -201,6 +201,16 @@ TEST_F(ArtNet, EachPortOfANodeIsListedOnceWhateverTheNodeIsCalledAndWhoHasEntere
     FromNode(NodeReply("New name", 0, 0, 3, Hex("000102")));
     Settle();
     EXPECT_EQ(StoredNodes(manager), (QStringList{renamed, further}));
+
+    // Looked for anew, they all come at once, and have what the user has set.
+    CArtNetNode chosen = manager.GetNode(1);
+    chosen.GetPort(0).universe = 5;
+    manager.SetNode(1, chosen);
+    manager.RemoveDetectedNodes();
+    manager.StartPolling();
+    FromNode(NodeReply("New name", 0, 0, 3, Hex("000102")));
+    Settle();
+    EXPECT_EQ(StoredNodes(manager), QStringList(address + "|0x00|New name|Rack left|0|0;9;0x00|1;1;0x01|2;5;0x02"));
 }
 
 TEST_F(ArtNet, ARemovedNodeStaysAwayUntilTheUserLooksForItAgain) {

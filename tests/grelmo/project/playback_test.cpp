@@ -838,6 +838,18 @@ TEST_F(Playback, ALiveColourOnlyReachesItsControlOnTheCurrentSelection) {
     EXPECT_EQ(Shown(1, 0), kGreen);
 }
 
+TEST_F(Playback, ALiveColourReachesTheVolumeWhateverShapeIsChosen) {
+    project.Clear();
+    AddVolume({2, 2}, 2);
+    project.content.scenes.Append(CMatrixScene::MakeColorControl());
+    playback.PlayScene(0);
+    choices.SetSelectionShape(1);
+    ASSERT_TRUE(playback.IsScenePlaying(Scene(0)));
+    choices.SetLiveColor(Scene(0), Qt::green);
+    Advance(25);
+    EXPECT_EQ(Shown(0, 0, 1), kGreen);
+}
+
 TEST_F(Playback, ATimeLineCanStartASceneInTheTickInWhichItStoppedIt) {
     const CMatrixSelection &part = AddSelection({{0, 0, 1, 1}});
     const PlayItemId first = playback.PlaySceneOnSelection(red, part, false)->id;

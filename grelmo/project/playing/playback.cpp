@@ -112,9 +112,15 @@ bool CPlayback::BringBack(CSceneRenderer &item) {
 }
 
 void CPlayback::StopAllOnSelection() {
-    for (CSceneRenderer *item : playSlots.PlayingOn(project.choices.Selection())) {
+    const CMatrixSelection &selection = project.choices.Selection();
+    for (CSceneRenderer *item : playSlots.PlayingOn(selection)) {
         StopAtOnce(*item);
     }
+    playSlots.ForEachItem([&](CSceneRenderer &item) {
+        if (item.IsStill() && item.Selection().IsSame(selection)) {
+            QueueStop(item);  // it would flash up when nothing lies over it any more
+        }
+    });
 }
 
 bool CPlayback::RaiseScene(CSceneRenderer &item) {

@@ -850,6 +850,18 @@ TEST_F(Playback, ALiveColourReachesTheVolumeWhateverShapeIsChosen) {
     EXPECT_EQ(Shown(0, 0, 1), kGreen);
 }
 
+TEST_F(Playback, NothingFlashesUpWhenAllOfASelectionIsStopped) {
+    playback.PlayScene(red);
+    choices.SetCurrentTransition(&AddTransition(1000));
+    for (const int scene : {green, blue}) {
+        playback.PlayScene(scene);
+        Advance(500);
+    }
+    playback.StopAllOnSelection();
+    Advance(25);
+    EXPECT_EQ(Shown(0, 0), 0u);
+}
+
 TEST_F(Playback, ATimeLineCanStartASceneInTheTickInWhichItStoppedIt) {
     const CMatrixSelection &part = AddSelection({{0, 0, 1, 1}});
     const PlayItemId first = playback.PlaySceneOnSelection(red, part, false)->id;

@@ -394,7 +394,7 @@ void CPlayback::RemoveItems(bool all) {
     releaseAll = stopsPending = false;
     GetMapper().state.playStateChanged = true;
     playSlots.ForEachItem([&ended](const CSceneRenderer &item) {
-        if (!item.IsStill()) {
+        if (item.state == State::Playing && !item.IsStill()) {
             ended.removeOne(&item.scene);  // it was started anew
         }
     });

@@ -382,6 +382,19 @@ TEST_F(Playback, OfEachSceneThatEndsTheProgramHearsOnce) {
     }
 }
 
+TEST_F(Playback, TheLampOfACoveredSceneGoesOutThoughItStillFadesElsewhere) {
+    CMatrixSelection &left = AddSelection({{0, 0, 1, 1}}), &right = AddSelection({{4, 0, 1, 1}});
+    playback.PlaySceneOn(red, left, nullptr);
+    playback.StopItem(*project.playSlots.FindItem(Scene(red), left), &AddTransition(1000));
+    playback.PlaySceneOn(red, right, nullptr);
+    playback.PlaySceneOn(green, AddSelection({{4, 0, 4, 4}}), nullptr);
+    Advance(25);
+    playback.PlaySceneOn(blue, left, nullptr);
+    mapper.Take();
+    Advance(1100);
+    EXPECT_EQ(mapper.Take(), "-R");
+}
+
 TEST_F(Playback, ScenesFadeInAndOutInTrueTime) {
     CTransition &fade = AddTransition(1000);
     choices.SetCurrentTransition(&fade);

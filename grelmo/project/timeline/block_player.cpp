@@ -87,8 +87,8 @@ void CBlockPlayer::StartDue() {
     for (auto at = due.begin(); at != due.end(); ++at) {
         CSceneTimeBlock &block = **at;
         if (block.playing) {
-            if (const CSceneRenderer *item = hasStarted ? playSlots.FindPlayItem(block.item) : nullptr) {
-                project.playback.MoveSlotToTop(playSlots.SlotOf(*item));
+            if (CSceneRenderer *item = hasStarted ? playSlots.FindPlayItem(block.item) : nullptr) {
+                project.playback.PutOnTop(*item);
             }
             continue;
         }
@@ -96,11 +96,11 @@ void CBlockPlayer::StartDue() {
             return later->playing && later->Selection().IsSame(block.Selection());
         });
         const int scene = project.content.scenes.IndexOf(block.scene);
-        const CSceneRenderer *const item = project.playback.PlaySceneOnSelection(scene, block.Selection(), isBelow);
+        CSceneRenderer *const item = project.playback.PlaySceneOnSelection(scene, block.Selection(), isBelow);
         block.item = item ? item->id : kNeverStarted;
         block.playing = true;
         if (item && last.isSeek) {
-            project.playback.MoveSlotToTop(playSlots.SlotOf(*item));  // it may have played for another block
+            project.playback.PutOnTop(*item);  // it may have played for another block
         }
         hasStarted |= last.isSeek || !block.before;
     }

@@ -154,6 +154,10 @@ void LinkBlocks(CTimeLine &line) {
             transition->sceneBefore = at->second;
             at->second->outgoing = transition;
         }
+        CSceneTimeBlock *const after = transition->sceneAfter;
+        if (after && transition->sceneBefore && transition->sceneBefore->PlaysSame(*after)) {
+            after->before = transition->sceneBefore;
+        }
     }
 }
 

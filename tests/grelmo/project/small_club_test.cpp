@@ -29,17 +29,28 @@ ClubLight WithoutMovement(ClubLight light) {
     return light;
 }
 
-/// Scenes on one place, some right behind each other. It starts at a time of its own.
+/// Scenes on one place, some right behind each other or with a fade between. It starts at a time of its own.
 std::unique_ptr<CTimeLine> MakeAnyLine(CSmallClub &club, const SelectionAreas &place, int start, int end) {
+    constexpr int kFadeMs = 200;
     CTimeLineTrack track;
-    while (start < end) {
-        CTimeBlockRecord &block = track.blocks.emplace_back(CTimeBlock::Scene);
-        block.scene = &club.Scene(club.Any(5));
-        block.selection.CopyAreas(place);
+    const auto add = [&](CTimeBlock::Kind kind, int length) -> CTimeBlockRecord & {
+        CTimeBlockRecord &block = track.blocks.emplace_back(kind);
         block.start = start;
-        block.length = 100 * (1 + club.Any(8));
-        block.stop = block.start + block.length;
-        start = block.stop + 100 * std::max(0, club.Any(6) - 2);
+        block.length = length;
+        start = block.stop = start + length;
+        return block;
+    };
+    int scene = 0;
+    while (start < end) {
+        scene = club.Any(2) ? scene : club.Any(5);
+        CTimeBlockRecord &block = add(CTimeBlock::Scene, 100 * (1 + club.Any(8)));
+        block.scene = &club.Scene(scene);
+        block.selection.CopyAreas(place);
+        if (club.Any(3) == 0) {
+            add(CTimeBlock::Transition, kFadeMs).transition = club.project.content.transitions.At(0);
+        } else {
+            start += 100 * std::max(0, club.Any(6) - 2);
+        }
     }
     return MakeTimeLine(track);
 }

@@ -99,7 +99,7 @@ void CBlockPlayer::StartDue() {
         CSceneRenderer *const item = project.playback.PlaySceneOnSelection(scene, block.Selection(), isBelow);
         block.item = item ? item->id : kNeverStarted;
         block.playing = true;
-        if (item && last.isSeek) {
+        if (item && last.isSeek && at != due.begin()) {
             project.playback.PutOnTop(*item);  // it may have played for another block
         }
         hasStarted |= last.isSeek || !block.before;

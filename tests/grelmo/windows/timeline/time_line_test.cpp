@@ -696,6 +696,19 @@ TEST_F(TimeLineDock, ABlockKeepsItsPlaceForAnotherSceneAndItsLightOnANewPlaceInA
     EXPECT_EQ(Light(0) + Light(3), "004000");
 }
 
+TEST_F(TimeLineDock, AJumpToABlockThatGoesOnLeavesWhatAHandPlaysOverIt) {
+    AddBlock(Red, 0, 10000);
+    AddBlock(Red, 10000, 10000);
+    Open();
+    Transport().StartPlaying();
+    RunTo(11000);
+    Choose(AddSelection({QRect(0, 0, 2, 1)}));
+    project.playback.PlayScene(Blue);
+    Transport().SetPosition(0);
+    Tick();
+    EXPECT_EQ(Light(0) + Light(3), "004400");
+}
+
 TEST_F(TimeLineDock, OneKeyThatStopsAndGoesStartsAgainAtTheNextMarker) {
     Set().timeLines[0].markers.emplace_back();
     Set().timeLines[0].markers[0].time = 5000;

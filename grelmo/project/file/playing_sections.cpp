@@ -112,6 +112,11 @@ void ReadBlock(CProjectXml &file, const ProjectContent &content, Reading reading
     }
 }
 
+/// One that only waits for its first picture isn't: it comes by itself.
+bool IsHeldUnseen(const CSceneRenderer &item) {
+    return item.HasTransition() && item.transition.stopped && item.transition.Progress() <= 0;
+}
+
 }  // namespace
 
 void ReadTimeShow(CProjectXml &file, ProjectContent &content, Reading reading, QStringList *missing) {
@@ -196,8 +201,9 @@ std::vector<StoredSlot> ReadPlaySelections(CProjectXml &file) {
 void WritePlaySelections(CProjectXml &file, const ProjectContent &content, const CPlaySlots &playSlots) {
     std::vector<StoredSlot> stored;
     playSlots.ForEachItem([&](const CSceneRenderer &item) {
-        // What was stopped and only fades out would play for ever after the next opening.
-        if (item.state != CSceneRenderer::State::Playing || item.IsStill()) {
+        // What was stopped and only fades out would play for ever after the next opening, and what waits unseen for the
+        // hand that brings it in would cover the others.
+        if (item.state != CSceneRenderer::State::Playing || item.IsStill() || IsHeldUnseen(item)) {
             return;
         }
         if (stored.empty() || !stored.back().selection.IsSame(item.Selection())) {

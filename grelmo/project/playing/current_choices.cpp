@@ -187,7 +187,7 @@ bool CCurrentChoices::IsBlendAllowed(bool forNewItem) const {
 
 void CCurrentChoices::SetLiveColor(const CMatrixScene &control, const QColor &color) {
     project.playSlots.ForEachItem([&](const CSceneRenderer &item) {
-        if (&item.scene != &control || !item.Selection().IsSame(*selection)) {
+        if (&item.scene != &control || !item.IsOn(*selection)) {
             return;
         }
         for (const EffectLayers &area : item.Layers()) {

@@ -112,9 +112,15 @@ bool CPlayback::BringBack(CSceneRenderer &item) {
 }
 
 void CPlayback::StopAllOnSelection() {
-    for (CSceneRenderer *item : playSlots.PlayingOn(project.choices.Selection())) {
+    const CMatrixSelection &selection = project.choices.Selection();
+    for (CSceneRenderer *item : playSlots.PlayingOn(selection)) {
         StopAtOnce(*item);
     }
+    playSlots.ForEachItem([&](CSceneRenderer &item) {
+        if (item.IsStill() && item.Selection().IsSame(selection)) {
+            QueueStop(item);  // it would flash up when nothing lies over it any more
+        }
+    });
 }
 
 bool CPlayback::RaiseScene(CSceneRenderer &item) {
@@ -388,7 +394,7 @@ void CPlayback::RemoveItems(bool all) {
     releaseAll = stopsPending = false;
     GetMapper().state.playStateChanged = true;
     playSlots.ForEachItem([&ended](const CSceneRenderer &item) {
-        if (!item.IsStill()) {
+        if (item.state == State::Playing && !item.IsStill()) {
             ended.removeOne(&item.scene);  // it was started anew
         }
     });

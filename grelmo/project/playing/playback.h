@@ -50,6 +50,8 @@ public:
     /// selection unless it is to begin below the others.
     CSceneRenderer *PlaySceneOnSelection(int scene, const CMatrixSelection &selection, bool atFront);
     bool RemoveItem(PlayItemId id);
+    /// Of its selection and, if `raisePlayedSlot` says so, of all.
+    void PutOnTop(CSceneRenderer &item);
 
     // --- The project
 
@@ -76,7 +78,6 @@ private:
     std::unique_ptr<CSceneRenderer> StartItem(CMatrixScene &scene, const CMatrixSelection &selection,
                                               const CTransition *transition, QPainter::CompositionMode blendMode);
     CPlaySlot &SlotOnTop(const CMatrixSelection &selection);
-    void PutOnTop(CSceneRenderer &item);
     /// Runs from that share on, and goes to the transport of the transition dock.
     void PlayTransition(CSceneRenderer &item, float share);
 

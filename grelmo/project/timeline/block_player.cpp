@@ -33,7 +33,8 @@ void CBlockPlayer::Play(const TimeLines &lines, const PlayStep &step) {
 /// In the order in which they come in.
 void CBlockPlayer::FindDue(const TimeLines &lines, const PlayStep &step) {
     const auto isEarlier = [](const CSceneTimeBlock *a, const CSceneTimeBlock *b) {
-        return std::pair(a->Entry(), a->start) < std::pair(b->Entry(), b->start);
+        const CSceneTimeBlock &first = a->First(), &other = b->First();
+        return std::pair(first.Entry(), first.start) < std::pair(other.Entry(), other.start);
     };
     const bool isInside = step.limit < 0 || step.to < step.limit;
     due.clear();
@@ -86,8 +87,8 @@ void CBlockPlayer::StartDue() {
     for (auto at = due.begin(); at != due.end(); ++at) {
         CSceneTimeBlock &block = **at;
         if (block.playing) {
-            if (const CSceneRenderer *item = hasStarted ? playSlots.FindPlayItem(block.item) : nullptr) {
-                project.playback.MoveSlotToTop(playSlots.SlotOf(*item));
+            if (CSceneRenderer *item = hasStarted ? playSlots.FindPlayItem(block.item) : nullptr) {
+                project.playback.PutOnTop(*item);
             }
             continue;
         }
@@ -95,9 +96,13 @@ void CBlockPlayer::StartDue() {
             return later->playing && later->Selection().IsSame(block.Selection());
         });
         const int scene = project.content.scenes.IndexOf(block.scene);
-        const CSceneRenderer *const item = project.playback.PlaySceneOnSelection(scene, block.Selection(), isBelow);
+        CSceneRenderer *const item = project.playback.PlaySceneOnSelection(scene, block.Selection(), isBelow);
         block.item = item ? item->id : kNeverStarted;
-        block.playing = hasStarted = true;
+        block.playing = true;
+        if (item && last.isSeek && at != due.begin()) {
+            project.playback.PutOnTop(*item);  // it may have played for another block
+        }
+        hasStarted |= last.isSeek || !block.before;
     }
 }
 

@@ -59,6 +59,7 @@ std::unique_ptr<CTimeBlock> CSceneTimeBlock::Clone() const {
     auto copy = std::make_unique<CSceneTimeBlock>(*this);
     copy->item = 0;
     copy->incoming = copy->outgoing = nullptr;
+    copy->before = nullptr;
     return copy;
 }
 
@@ -82,6 +83,14 @@ bool CSceneTimeBlock::IsOutside(int time) const {
 
 int CSceneTimeBlock::Entry() const {
     return incoming && !incoming->IsEmpty() ? incoming->start : start;
+}
+
+const CSceneTimeBlock &CSceneTimeBlock::First() const {
+    const CSceneTimeBlock *first = this;
+    while (first->before) {
+        first = first->before;
+    }
+    return *first;
 }
 
 CTransitionTimeBlock::CTransitionTimeBlock(CTransition *source, const TimeBlockData &times)
@@ -117,9 +126,17 @@ void LinkBlocks(CTimeLine &line) {
     for (const auto &block : line.blocks) {
         if (auto *scene = CSceneTimeBlock::From(*block)) {
             scene->incoming = scene->outgoing = nullptr;
+            scene->before = nullptr;
             byStart.emplace(scene->start, scene);
             if (scene->HasEnd()) {
                 byStop.emplace(scene->stop, scene);
+            }
+        }
+    }
+    for (const auto &[start, scene] : byStart) {
+        for (auto [at, end] = byStop.equal_range(start); at != end; ++at) {
+            if (at->second->start < start && at->second->PlaysSame(*scene)) {
+                scene->before = at->second;
             }
         }
     }
@@ -136,6 +153,10 @@ void LinkBlocks(CTimeLine &line) {
         for (auto [at, end] = byStop.equal_range(transition->start); at != end; ++at) {
             transition->sceneBefore = at->second;
             at->second->outgoing = transition;
+        }
+        CSceneTimeBlock *const after = transition->sceneAfter;
+        if (after && transition->sceneBefore && transition->sceneBefore->PlaysSame(*after)) {
+            after->before = transition->sceneBefore;
         }
     }
 }

@@ -21,6 +21,8 @@ public:
     bool IsOutside(int time) const override;
     /// The block's start, or that of the transition that brings it in.
     int Entry() const;
+    /// Of the blocks that play the same without a gap: the scene keeps its place through all of them.
+    const CSceneTimeBlock &First() const;
 
     /// Null for the other kinds.
     static CSceneTimeBlock *From(CTimeBlock &block);
@@ -34,6 +36,7 @@ public:
     CMatrixScene *scene;                                            // null after it was removed
     PlayItemId item = 0;                                            // that it has started
     CTransitionTimeBlock *incoming = nullptr, *outgoing = nullptr;  // see LinkBlocks
+    CSceneTimeBlock *before = nullptr;  // plays the same up to the start of this one; linked, too
 
 private:
     std::shared_ptr<CMatrixSelection> selection;

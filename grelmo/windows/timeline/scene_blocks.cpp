@@ -60,6 +60,9 @@ void CSceneBlocks::TakeAreas() {
             block->SetAreas(GetProject()->choices.Selection());
         }
     }
+    for (CTimeLine *line : editor.Selection().Lines()) {
+        LinkBlocks(*line);
+    }
     if (wasPlaying) {  // it goes on at the new place
         player.PlayAgain(editor.Lines());
     }

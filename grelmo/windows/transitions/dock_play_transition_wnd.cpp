@@ -96,7 +96,9 @@ void CDockPlayTransitionWnd::Pause() {
 void CDockPlayTransitionWnd::OnSliderPressed() {
     if (CTransition *transition = Playing()) {
         transition->Pause();
-        SetPaused(true);
+        if (!transition->ended) {
+            SetPaused(true);
+        }
     }
 }
 

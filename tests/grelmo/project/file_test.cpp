@@ -6,6 +6,7 @@
 #include <QTemporaryDir>
 
 #include "grelmo/effects/basic/color_effect.h"
+#include "grelmo/effects/pictures/picture_effect.h"
 #include "grelmo/project/file/project_xml.h"
 #include "grelmo/project/timeline/block_player.h"
 #include "tests/common/support/mutator.h"
@@ -573,6 +574,33 @@ TEST_F(ProjectFile, AfterAStartTheButtonsOfWhatPlaysInAShapeAreLit) {
     project.choices.SetSelectionShape(CMatrixSelection::kNoShape);
     ASSERT_TRUE(project.files.Open("Night.ol4").ok);
     EXPECT_EQ(project.choices.GetSelectionShape(), kCircle);
+    EXPECT_TRUE(project.playback.IsScenePlaying(Scene(0)));
+}
+
+TEST_F(ProjectFile, ASceneThatAHandTookBackStaysAwayAfterAStart) {
+    AddMatrix({4, 4}, 0);
+    project.playback.PlayScene(AddScene("Red", Qt::red));
+    project.choices.SetCurrentTransition(&AddTransition(1000));
+    project.playback.PlayScene(AddScene("Blue", Qt::blue));
+    Advance(500);
+    project.choices.playingTransition->Pause();
+    project.choices.playingTransition->SetProgress(0);
+    ASSERT_TRUE(project.files.SaveNow("Night.ol4").ok && project.files.Open("Night.ol4").ok);
+    Advance(25);
+    EXPECT_EQ(Shown(0, 0), QColor(Qt::red).rgb() & RGB_MASK);
+}
+
+TEST_F(ProjectFile, ASceneThatStillWaitsForItsPictureIsSaved) {
+    AddMatrix({4, 4}, 0);
+    QImage picture(4, 4, QImage::Format_RGB32);
+    picture.fill(Qt::green);
+    ASSERT_TRUE(picture.save("green.png"));
+    auto effect = std::make_unique<CPictureEffect>();
+    effect->file = QDir().absoluteFilePath("green.png");
+    Scene(AddScene("Green", Qt::red)).layers[0] = std::move(effect);
+    project.playback.PlayScene(0);
+    project.choices.SetCurrentTransition(&AddTransition(1000));
+    ASSERT_TRUE(project.files.SaveNow("Night.ol4").ok && project.files.Open("Night.ol4").ok);
     EXPECT_TRUE(project.playback.IsScenePlaying(Scene(0)));
 }
 

@@ -382,6 +382,19 @@ TEST_F(Playback, OfEachSceneThatEndsTheProgramHearsOnce) {
     }
 }
 
+TEST_F(Playback, TheLampOfACoveredSceneGoesOutThoughItStillFadesElsewhere) {
+    CMatrixSelection &left = AddSelection({{0, 0, 1, 1}}), &right = AddSelection({{4, 0, 1, 1}});
+    playback.PlaySceneOn(red, left, nullptr);
+    playback.StopItem(*project.playSlots.FindItem(Scene(red), left), &AddTransition(1000));
+    playback.PlaySceneOn(red, right, nullptr);
+    playback.PlaySceneOn(green, AddSelection({{4, 0, 4, 4}}), nullptr);
+    Advance(25);
+    playback.PlaySceneOn(blue, left, nullptr);
+    mapper.Take();
+    Advance(1100);
+    EXPECT_EQ(mapper.Take(), "-R");
+}
+
 TEST_F(Playback, ScenesFadeInAndOutInTrueTime) {
     CTransition &fade = AddTransition(1000);
     choices.SetCurrentTransition(&fade);
@@ -836,6 +849,30 @@ TEST_F(Playback, ALiveColourOnlyReachesItsControlOnTheCurrentSelection) {
     playback.StopScene(4);
     Advance(25);
     EXPECT_EQ(Shown(1, 0), kGreen);
+}
+
+TEST_F(Playback, ALiveColourReachesTheVolumeWhateverShapeIsChosen) {
+    project.Clear();
+    AddVolume({2, 2}, 2);
+    project.content.scenes.Append(CMatrixScene::MakeColorControl());
+    playback.PlayScene(0);
+    choices.SetSelectionShape(1);
+    ASSERT_TRUE(playback.IsScenePlaying(Scene(0)));
+    choices.SetLiveColor(Scene(0), Qt::green);
+    Advance(25);
+    EXPECT_EQ(Shown(0, 0, 1), kGreen);
+}
+
+TEST_F(Playback, NothingFlashesUpWhenAllOfASelectionIsStopped) {
+    playback.PlayScene(red);
+    choices.SetCurrentTransition(&AddTransition(1000));
+    for (const int scene : {green, blue}) {
+        playback.PlayScene(scene);
+        Advance(500);
+    }
+    playback.StopAllOnSelection();
+    Advance(25);
+    EXPECT_EQ(Shown(0, 0), 0u);
 }
 
 TEST_F(Playback, ATimeLineCanStartASceneInTheTickInWhichItStoppedIt) {

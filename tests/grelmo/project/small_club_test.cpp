@@ -3,6 +3,7 @@
 #include <QDir>
 #include <QTemporaryDir>
 
+#include "grelmo/project/timeline/block_player.h"
 #include "tests/grelmo/support/small_club.h"
 
 // Statements about the light that hold whatever was pressed before.
@@ -28,7 +29,61 @@ ClubLight WithoutMovement(ClubLight light) {
     return light;
 }
 
+/// Scenes on one place, some right behind each other or with a fade between. It starts at a time of its own.
+std::unique_ptr<CTimeLine> MakeAnyLine(CSmallClub &club, const SelectionAreas &place, int start, int end) {
+    constexpr int kFadeMs = 200;
+    CTimeLineTrack track;
+    const auto add = [&](CTimeBlock::Kind kind, int length) -> CTimeBlockRecord & {
+        CTimeBlockRecord &block = track.blocks.emplace_back(kind);
+        block.start = start;
+        block.length = length;
+        start = block.stop = start + length;
+        return block;
+    };
+    int scene = 0;
+    while (start < end) {
+        scene = club.Any(2) ? scene : club.Any(5);
+        CTimeBlockRecord &block = add(CTimeBlock::Scene, 100 * (1 + club.Any(8)));
+        block.scene = &club.Scene(scene);
+        block.selection.CopyAreas(place);
+        if (club.Any(3) == 0) {
+            add(CTimeBlock::Transition, kFadeMs).transition = club.project.content.transitions.At(0);
+        } else {
+            start += 100 * std::max(0, club.Any(6) - 2);
+        }
+    }
+    return MakeTimeLine(track);
+}
+
 }  // namespace
+
+TEST(SmallClub, IsLitByATimeLineAsItsTimeSaysHoweverThatWasReached) {
+    constexpr int kEnd = 3000, kLookEvery = 100;
+    CSmallClub club;
+    for (unsigned seed = 1; seed <= 25; ++seed) {
+        club.Open(seed);
+        const OwnedList<CMatrixSelection> &parts = club.project.content.selections;
+        TimeLines lines;
+        lines.push_back(MakeAnyLine(club, club.project.choices.WholeSelection(), 100, kEnd));
+        lines.push_back(MakeAnyLine(club, *parts.At(0), 325, kEnd));
+        lines.push_back(MakeAnyLine(club, *parts.At(3), 250, kEnd));
+        CBlockPlayer player(club.project);
+        std::vector<ClubLight> seen;
+        for (int ms = 0; ms < kEnd; ms += 25) {
+            player.Play(lines, {ms - 25, ms, kEnd, false});
+            club.project.Tick(25);
+            if (ms % kLookEvery == 0) {
+                seen.push_back(club.Light());
+            }
+        }
+        for (int jump = 0; jump < 30; ++jump) {
+            const int look = club.Any(int(seen.size())), ms = look * kLookEvery;
+            player.Play(lines, {ms, ms, kEnd, true});
+            club.project.Tick(0);
+            ASSERT_EQ(FirstDifference(seen[size_t(look)], club.Light()), "") << "seed " << seed << " at " << ms;
+        }
+    }
+}
 
 TEST(SmallClub, IsLitAsBeforeOnceItWasSavedAndOpened) {
     const QTemporaryDir folder;

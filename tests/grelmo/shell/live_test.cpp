@@ -402,6 +402,10 @@ TEST_F(Live, AFadeRunsInItsTimeOrByHand) {
     EXPECT_EQ(drawn.pixelColor(slider.Value() > 0 ? drawn.width() - inset : inset, inset),
               CSkinManager::Color(SkinColor::TopScene))
         << "at its end the scene has the colour of its button";
+    QTest::mouseClick(&slider, Qt::LeftButton, {}, {inset, inset});
+    EXPECT_EQ(Button(*mapper->findChild<QDockWidget *>("Slider"), "Pause").icon().pixmap(32).toImage(),
+              QIcon(CSkinManager::Picture(Icon32::Pause)).pixmap(32).toImage())
+        << "nothing is halted there";
 
     // Stopped while it comes in, the handle goes back from where it is.
     Title("Selections", "Stop");

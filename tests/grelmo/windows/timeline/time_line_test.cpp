@@ -696,6 +696,35 @@ TEST_F(TimeLineDock, ABlockKeepsItsPlaceForAnotherSceneAndItsLightOnANewPlaceInA
     EXPECT_EQ(Light(0) + Light(3), "004000");
 }
 
+TEST_F(TimeLineDock, ABlockThatWasGivenAnotherPlaceComesOverWhatStartedBeforeIt) {
+    AddBlock(Red, 0, 10000);
+    AddBlock(Red, 10000, 10000);
+    AddBlock(Green, 5000, 15000, 1);
+    Open();
+    Choose(AddSelection({QRect(0, 0, 2, 1)}));
+    Click(15000, 0, Qt::RightButton);
+    Pick("Update");
+    Transport().StartPlaying();
+    for (const int ms : {12000, 7000, 12000}) {
+        Transport().SetPosition(ms);
+        Tick();
+        EXPECT_EQ(Light(0) + Light(3), ms == 7000 ? "040040" : "400040");
+    }
+}
+
+TEST_F(TimeLineDock, AJumpToABlockThatGoesOnLeavesWhatAHandPlaysOverIt) {
+    AddBlock(Red, 0, 10000);
+    AddBlock(Red, 10000, 10000);
+    Open();
+    Transport().StartPlaying();
+    RunTo(11000);
+    Choose(AddSelection({QRect(0, 0, 2, 1)}));
+    project.playback.PlayScene(Blue);
+    Transport().SetPosition(0);
+    Tick();
+    EXPECT_EQ(Light(0) + Light(3), "004400");
+}
+
 TEST_F(TimeLineDock, OneKeyThatStopsAndGoesStartsAgainAtTheNextMarker) {
     Set().timeLines[0].markers.emplace_back();
     Set().timeLines[0].markers[0].time = 5000;

@@ -236,10 +236,14 @@ void CProgramUnderTest::Enter(const QString &field, const QString &text) {
     display.Type(text);
 }
 
+void CProgramUnderTest::Signal(int signal) const {
+    kill(pid_t(process->processId()), signal);
+}
+
 void CProgramUnderTest::WhileItIsBusy(const QStringList &presses) {
-    kill(pid_t(process->processId()), SIGSTOP);
+    Signal(SIGSTOP);
     display.Tool(presses);
-    kill(pid_t(process->processId()), SIGCONT);
+    Signal(SIGCONT);
 }
 
 void CProgramUnderTest::PressTwiceWhileItIsBusy(const QString &control) {

@@ -55,13 +55,11 @@ void CLiveSelectionsWnd::Pressed(const QMouseEvent &) {
     if (Selected() < 0) {
         return;
     }
-    CProject &project = *GetProject();
+    const CProject &project = *GetProject();
     const CMatrixSelection &pressed = shown[size_t(Selected())].selection;
     if (pressed.IsSame(project.choices.Selection())) {
         ChooseWholeSelection();
-    } else if (const int slot = project.playSlots.FindPlaySelection(pressed); slot >= 0) {
-        ChoosePlaySlot(slot);
-    } else {
-        AnnounceSelection();  // it has ended since; the search has left no slot current
+    } else if (project.playSlots.FindPlaySelection(pressed) >= 0) {  // else it has ended since
+        ChooseAreas(pressed);
     }
 }

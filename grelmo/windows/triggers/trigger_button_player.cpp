@@ -69,7 +69,7 @@ void CTriggerButtonPlayer::ActivateTriggerButton(int index, bool start, By by) {
     for (CTriggerEntry &entry : button->entries) {
         hasStarted |= PlayEntry(project, entry, start, by == By::Press);
     }
-    project.choices.RefreshPlaySelection();  // the scene buttons stay with the user's selection
+    GetMapper().ViewsOutdated(View::Scenes | View::Selections);
     if (hasStarted) {
         HandOverTransition(project);
         if (by == By::Press || GetOptions()->autoSave) {

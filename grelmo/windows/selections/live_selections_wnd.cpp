@@ -59,7 +59,9 @@ void CLiveSelectionsWnd::Pressed(const QMouseEvent &) {
     const CMatrixSelection &pressed = shown[size_t(Selected())].selection;
     if (pressed.IsSame(project.choices.Selection())) {
         ChooseWholeSelection();
-    } else if (project.playSlots.FindPlaySelection(pressed) >= 0) {  // else it has ended since
-        ChooseAreas(pressed);
+    } else if (const int slot = project.playSlots.FindPlaySelection(pressed); slot >= 0) {
+        ChooseAreas(*project.playSlots.At(slot)->Selection());
+    } else {
+        AnnounceSelection();  // it has ended since, and its button goes
     }
 }

@@ -619,6 +619,19 @@ TEST_F(Live, TheLampsShowWhatPlays) {
     }
 }
 
+TEST_F(Live, ALiveSelectionThatHasEndedGoesWhenItIsPressedThoughATimeLinePlays) {
+    DrawBand({5, 5, 10, 4});
+    Click<CScenesWnd>(Red);
+    Click<CLiveSelectionsWnd>(0);
+    Button(The<CDockTimeLineWnd>(), "Play").click();
+    mapper->project.playback.StopEverywhere(*Content().scenes.At(Red));
+    Advance(50);
+    const auto &live = The<CLiveSelectionsWnd>();
+    ASSERT_FALSE(live.ButtonRect(0).isNull()) << "the list rests meanwhile";
+    Click<CLiveSelectionsWnd>(0);
+    EXPECT_TRUE(live.ButtonRect(0).isNull());
+}
+
 TEST_F(Live, TheFirstScenesKeepTheirPlacesWhenTheListGetsLong) {
     CScenesWnd &panel = The<CScenesWnd>();
     std::vector<QRect> places;

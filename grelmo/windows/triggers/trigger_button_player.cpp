@@ -69,7 +69,7 @@ void CTriggerButtonPlayer::ActivateTriggerButton(int index, bool start, By by) {
     for (CTriggerEntry &entry : button->entries) {
         hasStarted |= PlayEntry(project, entry, start, by == By::Press);
     }
-    GetMapper().ViewsOutdated(View::Scenes | View::Selections);
+    project.choices.RefreshPlaySelection();  // the scene buttons stay with the user's selection
     if (hasStarted) {
         HandOverTransition(project);
         if (by == By::Press || GetOptions()->autoSave) {

@@ -632,6 +632,18 @@ TEST_F(Live, ALiveSelectionThatHasEndedGoesWhenItIsPressedThoughATimeLinePlays) 
     EXPECT_TRUE(live.ButtonRect(0).isNull());
 }
 
+TEST_F(Live, ATriggerButtonLightsTheLampOfASelectionThatWasAddedWhereTheUserIs) {
+    int level = 0;
+    QObject::connect(&mapper->midiOut, &CMidiOutManager::sent,
+                     [&level](const std::vector<unsigned char> &message) { level = message[2]; });
+    DrawBand({5, 5, 10, 4});
+    Title("Selections", "Add");
+    Content().selections.At(0)->triggers.midiOut = {0, 3, 1, 127, false, CMidiTrigger::Note};
+    AddButton(Red, CTriggerEntry::Type::Start);
+    Click<CTriggersWnd>(0);
+    EXPECT_GT(level, 0);
+}
+
 TEST_F(Live, TheFirstScenesKeepTheirPlacesWhenTheListGetsLong) {
     CScenesWnd &panel = The<CScenesWnd>();
     std::vector<QRect> places;

@@ -92,7 +92,7 @@ TEST_F(NetworkedMapper, StartsItsOutputsAndTheRemoteServerWhenTheNetworkComes) {
     ASSERT_FALSE(mapper.Find("CWizardStartWnd/eth0 : " + mapper.Address()).isNull());
     GoThroughWizard();
     ExpectAllOutputs();
-    EXPECT_TRUE(AnswersPolls());
+    EXPECT_TRUE(Until([this] { return AnswersPolls(); }));
     EXPECT_EQ(mapper.Close(), 0);
 }
 

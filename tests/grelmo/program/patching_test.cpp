@@ -154,6 +154,7 @@ TEST_F(PatchingProgram, TheStepsOfASceneGoWithItsHeadsToAnotherAddress) {
     mapper.PressAt("CMatrixView", view.center() - view.topLeft(), kRight);
     mapper.Press("QMenu/Edit");
     mapper.Enter("start/address/QLineEdit", "201\t");
+    mapper.Press("start/address/QLineEdit");  // the keys have arrived
     mapper.Signal(SIGTERM);
     mapper.Press("CMessageBox/Cancel");
     EXPECT_TRUE(Shines({204, 205, 210, 211}));

@@ -5,6 +5,29 @@
 namespace {
 
 constexpr QChar kFieldSeparator = '|', kPartSeparator = ';';
+constexpr int kFewestUniverses = 4;  // that a user can choose
+
+/// Names come from the network and end in the node's text and in a show file, which can't hold all characters.
+QString Storable(QString name) {
+    for (QChar &letter : name) {
+        if (letter == kFieldSeparator || letter.category() == QChar::Other_Control || letter.unicode() >= 0xFFFE) {
+            letter = ' ';
+        }
+    }
+    return name;
+}
+
+/// Whether the port was given its universe in place of its own, which the show didn't have. The number may have changed
+/// several times since.
+bool IsSubstitute(const CArtNetPort &port, int universes) {
+    const int distance = port.address - port.universe;
+    for (int count = std::max(port.universe + 1, std::min(kFewestUniverses, universes)); count <= universes; ++count) {
+        if (distance % count == 0) {
+            return true;
+        }
+    }
+    return false;
+}
 
 }  // namespace
 
@@ -109,42 +132,10 @@ bool CArtNetNode::SetAddress(const QString &text) {
     return true;
 }
 
-namespace {
-
-/// Names come from the network and end in the node's text and in a show file, which can't hold all characters.
-QString Storable(QString name) {
-    for (QChar &letter : name) {
-        if (letter == kFieldSeparator || letter.category() == QChar::Other_Control || letter.unicode() >= 0xFFFE) {
-            letter = ' ';
-        }
-    }
-    return name;
-}
-
-}  // namespace
-
 void CArtNetNode::SetNames(const QString &newShortName, const QString &newLongName) {
     shortName = Storable(newShortName);
     longName = Storable(newLongName);
 }
-
-namespace {
-
-constexpr int kFewestUniverses = 4;  // that a user can choose
-
-/// Whether the port was given its universe in place of its own, which the show didn't have. The number may have changed
-/// several times since.
-bool IsSubstitute(const CArtNetPort &port, int universes) {
-    const int distance = port.address - port.universe;
-    for (int count = std::max(port.universe + 1, std::min(kFewestUniverses, universes)); count <= universes; ++count) {
-        if (distance % count == 0) {
-            return true;
-        }
-    }
-    return false;
-}
-
-}  // namespace
 
 void CArtNetNode::WrapAnew(int universesBefore, int universesNow) {
     for (CArtNetPort &port : ports) {

@@ -8,9 +8,8 @@
 namespace {
 
 constexpr int kAskAgainMs = 300, kSilentMs = 1500, kAskSilentMs = 1000, kAskFullMs = 2000;
-constexpr int kCheckMs = 500;        // after a deed
-constexpr int kQuietMs = 1000;       // after which the user has let go of a fader
-constexpr int kLongestStepMs = 100;  // while the program is held up, it reads no answers
+constexpr int kCheckMs = 500;   // after a deed
+constexpr int kQuietMs = 1000;  // after which the user has let go of a fader
 const QString kSent = QStringLiteral("sent");
 
 }  // namespace

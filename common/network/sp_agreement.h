@@ -10,6 +10,11 @@ class QJsonObject;
 /// looked after.
 class CSpAgreement {
 public:
+    /// A longer step of time means that the program was held up, or that the computer has slept: see `Distrust`.
+    static constexpr int kSleepMs = 2000;
+    /// Nobody reads answers meanwhile, so a step counts no more than this for who waits for one.
+    static constexpr int kLongestStepMs = 100;
+
     /// `pingMs` is the pause between pings while all is quiet.
     explicit CSpAgreement(int pingMs) : pingMs(pingMs) {}
 

@@ -9,6 +9,8 @@
 #include "common/platform/audio_devices.h"
 #include "common/platform/pulse_stream.h"
 
+namespace {
+
 constexpr int kBlockMs = 50;
 constexpr int kReadMs = 5;
 /// Low notes fall silent within shorter blocks, and would cross a threshold several times. A sound server may hand on
@@ -95,8 +97,6 @@ public:
 private:
     QAudioInput device;
 };
-
-namespace {
 
 QAudioDeviceInfo DeviceOrDefault(const QAudioDeviceInfo &device) {
     return device.isNull() ? FindAudioDevice(QAudio::AudioInput) : device;

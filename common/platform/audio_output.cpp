@@ -8,6 +8,8 @@
 #include "common/platform/audio_devices.h"
 #include "common/platform/pulse_stream.h"
 
+namespace {
+
 /// What an output holds ready. Enough for a busy machine, and little enough that a change of the sound is heard at
 /// once.
 constexpr int kBufferMs = 100;
@@ -132,8 +134,6 @@ private:
     QIODevice *stream = nullptr;
     CSilentOutput silence;
 };
-
-namespace {
 
 /// Qt waits for ever for a device that was pulled out.
 QAudioDeviceInfo DeviceOrDefault(const QAudioDeviceInfo &device) {

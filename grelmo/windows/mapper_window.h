@@ -40,7 +40,7 @@ public:
     virtual void ExternalBeat(int /*source*/) {}  // a BpmMode
 
     // What windows tell each other
-    virtual void SelectionChanged() {}  // another one is current, and with it another play slot
+    virtual void SelectionChanged() {}  // another one is current, or has other areas
     virtual void TriggerButtonState(int /*index*/, bool /*on*/) {}
     virtual void TimeLineState(const SpTimeLine & /*state*/) {}
 

@@ -10,7 +10,6 @@ constexpr int kPingMs = 5000;
 constexpr int kDevicesMs = 300, kDesksMs = 1000;  // the time that they have to answer a search
 constexpr int kMovedMs = 20000;      // after which a desk may be back at another address; a restart is shorter
 constexpr int kReplacedMs = 300000;  // no computer needs so long to start
-constexpr int kSleepMs = 2000, kLongestStepMs = 100;
 constexpr int kMostServers = 64;
 
 /// Formatted: by its line breaks a server tells a live panel from a remote controller.
@@ -200,9 +199,9 @@ void CPanelLink::Advance(int elapsedMs) {
         return;
     }
     sinceAnswerMs = std::min(sinceAnswerMs + elapsedMs, 2 * kMovedMs);
-    if (elapsedMs > kSleepMs) {  // a busy computer may have held the panel up as long
+    if (elapsedMs > CSpAgreement::kSleepMs) {
         agreement.Distrust();
-        elapsedMs = kLongestStepMs;
+        elapsedMs = CSpAgreement::kLongestStepMs;
     }
     sinceSearchMs += elapsedMs;
     const bool wasAlone = IsAlone();
@@ -249,7 +248,9 @@ void CPanelLink::AdvanceLink(int elapsedMs) {
     } else if (sinceSearchMs > kPingMs && (!lost || IsLongLost())) {
         if (lost) {  // a network that comes back may have given other addresses to the panel and to the desk
             Bind(IsDevice() || HasDesk());
-            bound ? void() : Bind(IsDevice());
+            if (!bound) {
+                Bind(IsDevice());
+            }
         }
         Discover();  // whoever is there beside the desk isn't the same at another address, should it get lost
     } else if (isOnDevicePort && !IsDevice() && sinceSearchMs > kDevicesMs) {

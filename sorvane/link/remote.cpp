@@ -1,11 +1,6 @@
 #include "sorvane/link/remote.h"
 
 namespace sorvane {
-namespace {
-
-constexpr int kSleepMs = 2000;
-
-}  // namespace
 
 CRemote::CRemote() {
     connect(&links, &CLinks::heard, this, [this](const Route &from) {
@@ -34,10 +29,10 @@ CRemote::~CRemote() {
 }
 
 void CRemote::Advance(int elapsedMs) {
-    if (elapsedMs > kSleepMs) {
+    if (elapsedMs > CSpAgreement::kSleepMs) {
         session.Distrust();
     }
-    const int awakeMs = std::min(elapsedMs, kLongestStepMs);
+    const int awakeMs = std::min(elapsedMs, CSpAgreement::kLongestStepMs);
     discovery.Advance(awakeMs);
     scenes.Advance(elapsedMs);
     device.Advance(awakeMs);

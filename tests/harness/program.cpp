@@ -236,10 +236,14 @@ void CProgramUnderTest::Enter(const QString &field, const QString &text) {
     display.Type(text);
 }
 
+void CProgramUnderTest::Signal(int signal) const {
+    kill(pid_t(process->processId()), signal);
+}
+
 void CProgramUnderTest::WhileItIsBusy(const QStringList &presses) {
-    kill(pid_t(process->processId()), SIGSTOP);
+    Signal(SIGSTOP);
     display.Tool(presses);
-    kill(pid_t(process->processId()), SIGCONT);
+    Signal(SIGCONT);
 }
 
 void CProgramUnderTest::PressTwiceWhileItIsBusy(const QString &control) {
@@ -249,10 +253,14 @@ void CProgramUnderTest::PressTwiceWhileItIsBusy(const QString &control) {
 }
 
 void CProgramUnderTest::DragAndDrop(QPoint from, QPoint to) {
-    const QString gesture =
-        "mousemove %1 %2 keydown shift mousedown 1 sleep 0.5 keyup shift mousemove %3 %4 sleep 0.3 "
-        "mousemove_relative 0 1 sleep 0.3 mouseup 1 sleep 0.3";
-    display.Tool(gesture.arg(from.x()).arg(from.y()).arg(to.x()).arg(to.y()).split(' '));
+    const QStringList gesture{
+        QStringLiteral("mousemove %1 %2 keydown shift mousedown 1 sleep 0.5 keyup shift").arg(from.x()).arg(from.y()),
+        QStringLiteral("mousemove %1 %2 sleep 0.3").arg(to.x()).arg(to.y()), "mousemove_relative 0 1 sleep 0.3",
+        "mouseup 1 sleep 0.3"};
+    for (const QString &part : gesture) {
+        display.Tool(part.split(' '));
+        Look(product);  // a busy program answers once it has followed
+    }
 }
 
 std::string CProgramUnderTest::SavedPicture() const {

@@ -68,6 +68,8 @@ public:
     void PressAt(const QString &control, QPoint inside, int button = 1);
     /// Types over what is in a field.
     void Enter(const QString &field, const QString &text);
+    /// SIGSTOP lets it sleep like its computer, until SIGCONT.
+    void Signal(int signal) const;
     /// What xdotool does while the program is busy for a moment: keys and clicks wait, and come all at once.
     void WhileItIsBusy(const QStringList &presses);
     /// The same for two clicks on a control.

@@ -61,14 +61,6 @@ void CCurrentChoices::LetGoOfLamp(const CTriggerSet &triggers) {
     }
 }
 
-void CCurrentChoices::SetCurrentPlaySlot(int slot) {
-    if (const CPlaySlot *current = project.playSlots.At(slot)) {
-        work.CopyAreas(*current->Selection());
-        selection = &work;
-        UpdateLamps();
-    }
-}
-
 void CCurrentChoices::RefreshPlaySelection() {
     UpdateLamps();
     GetMapper().ViewsOutdated(View::Scenes | View::Selections);

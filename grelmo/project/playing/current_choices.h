@@ -22,8 +22,6 @@ public:
     /// It must stay valid while it is current.
     void SetCurrentSelection(CMatrixSelection &chosen);
     void StopSelection() { SetCurrentSelection(whole); }
-    /// Makes a copy of the slot's areas the current selection.
-    void SetCurrentPlaySlot(int slot);
     /// After another selection was chosen, or its place has changed.
     void RefreshPlaySelection();
 

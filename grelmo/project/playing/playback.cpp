@@ -27,6 +27,11 @@ bool IsComingIn(const CSceneRenderer &item) {
     return item.state == State::Playing && !item.IsStill() && item.Share() < 1;
 }
 
+/// The pixels are looked at last.
+bool Hides(const CSceneRenderer &upper, const CSceneRenderer &lower) {
+    return IsIn(upper) && upper.Selection().Covers(lower.Selection()) && upper.HidesAll();
+}
+
 void Announce(CSceneRenderer &item, bool on) {
     item.isAnnounced = on;
     GetMapper().state.playStateChanged = true;
@@ -279,9 +284,7 @@ void CPlayback::RestoreSlot(const CMatrixSelection &selection, const std::vector
 
 /// Nothing of its picture can be seen.
 bool CPlayback::IsHidden(const CSceneRenderer &item) const {
-    return playSlots.IsAnyAbove(item, [&item](const CSceneRenderer &other) {
-        return IsIn(other) && other.Selection().Covers(item.Selection()) && other.HidesAll();
-    });
+    return playSlots.IsAnyAbove(item, [&item](const CSceneRenderer &other) { return Hides(other, item); });
 }
 
 /// What is seen of an item that leaves its place stays there, until it is covered or has faded out.
@@ -326,8 +329,8 @@ void CPlayback::LimitSelection(const CMatrixSelection &selection) {
 void CPlayback::DropHiddenItems(const CMatrixSelection &newest) {
     playSlots.ForEachItem([&](CSceneRenderer &item) {
         const bool isHidden = playSlots.IsAnyAbove(item, [&](const CSceneRenderer &other) {
-            return IsIn(other) && !other.Selection().IsSame(item.Selection()) && !other.Selection().IsSame(newest) &&
-                   other.Selection().Covers(item.Selection()) && other.HidesAll();
+            return !other.Selection().IsSame(item.Selection()) && !other.Selection().IsSame(newest) &&
+                   Hides(other, item);
         });
         if (isHidden && item.state != State::Queued && !(isHeldByTimeLine && isHeldByTimeLine(item.id))) {
             QueueStop(item);

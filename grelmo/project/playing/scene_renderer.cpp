@@ -155,11 +155,12 @@ bool CSceneRenderer::Play(int elapsedMs) {
     for (size_t i = 0; i < pictures.size() && !isStill; ++i) {
         pictures[i].Paint(layers[std::min(i, layers.size() - 1)], scene.intensity, GetMapper().state.showIntensity);
     }
-    Compose(project.frames);
+    Compose();
     return !hasTransition || transition.ended || (transition.stopped && transition.Progress() >= 1);
 }
 
-void CSceneRenderer::Compose(Frames &frames) {
+void CSceneRenderer::Compose() {
+    Frames &frames = project.frames;
     const bool showIntensity = GetMapper().state.showIntensity;
     if (scene.intensity < kFullIntensity && !showIntensity) {
         frames.UseOutputImages();
@@ -216,7 +217,7 @@ std::unique_ptr<CSceneRenderer> CSceneRenderer::MakeStill() const {
 
 void CSceneRenderer::CloseLike(const CSceneRenderer &other) {
     const float share = Share();
-    transition.CopyParameters(other.transition, false);
+    transition.CopyParameters(other.transition);
     hasTransition = other.hasTransition;
     state = State::Closing;
     RestartTransition(share, false);
@@ -278,7 +279,7 @@ void CSceneRenderer::SetTransition(const CTransition *source) {
     }
     const TransitionRun run = transition;
     const float progress = hasTransition ? transition.Progress() : 1;
-    transition.CopyParameters(*source, false);
+    transition.CopyParameters(*source);
     transition.time = int(std::lround(progress * float(transition.duration)));
     transition.forward = !hasTransition || run.forward;
     transition.stopped = !hasTransition || run.stopped;

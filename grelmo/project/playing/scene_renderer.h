@@ -96,8 +96,8 @@ private:
     void PlayLayers(int elapsedMs);
     bool HasPictures();
     void SpreadOverAll();
-    /// Lays the picture of the last Play onto these frames, as the transition stands.
-    void Compose(Frames &frames);
+    /// Lays its picture onto the project's frames, as the transition stands.
+    void Compose();
 
     CProject &project;
     CMatrixSelection selection;

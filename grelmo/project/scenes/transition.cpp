@@ -28,13 +28,6 @@ CTransition CTransition::Duplicate() const {
     return copy;
 }
 
-void CTransition::CopyParameters(const TransitionRun &source, bool fromEnd) {
-    static_cast<TransitionRun &>(*this) = source;
-    if (fromEnd) {
-        time = duration;
-    }
-}
-
 void CTransition::Start(bool runForward, bool paused) {
     ended = false;
     forward = runForward;

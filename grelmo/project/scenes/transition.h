@@ -26,8 +26,8 @@ public:
 
     /// The same settings without a place for the button, at the start.
     CTransition Duplicate() const;
-    /// Name, button and triggers stay. fromEnd: at its end instead of where the source is.
-    void CopyParameters(const TransitionRun &source, bool fromEnd);
+    /// Name, button and triggers stay.
+    void CopyParameters(const TransitionRun &source) { static_cast<TransitionRun &>(*this) = source; }
 
     /// Runs on, or waits, from where it is.
     void Start(bool runForward, bool paused);

@@ -55,13 +55,13 @@ void CLiveSelectionsWnd::Pressed(const QMouseEvent &) {
     if (Selected() < 0) {
         return;
     }
-    CProject &project = *GetProject();
+    const CProject &project = *GetProject();
     const CMatrixSelection &pressed = shown[size_t(Selected())].selection;
     if (pressed.IsSame(project.choices.Selection())) {
         ChooseWholeSelection();
     } else if (const int slot = project.playSlots.FindPlaySelection(pressed); slot >= 0) {
-        ChoosePlaySlot(slot);
+        ChooseAreas(*project.playSlots.At(slot)->Selection());
     } else {
-        AnnounceSelection();  // it has ended since; the search has left no slot current
+        AnnounceSelection();  // it has ended since, and its button goes
     }
 }

@@ -9,9 +9,10 @@ void ChooseSelection(CMatrixSelection &selection) {
     AnnounceSelection();
 }
 
-void ChoosePlaySlot(int slot) {
-    GetProject()->choices.SetCurrentPlaySlot(slot);
-    AnnounceSelection();
+void ChooseAreas(const SelectionAreas &areas) {
+    CMatrixSelection &work = GetProject()->choices.WorkSelection();
+    work.CopyAreas(areas);
+    ChooseSelection(work);
 }
 
 void ChooseWholeSelection() {
@@ -27,6 +28,6 @@ void AnnounceSelection() {
     CCurrentChoices &choices = GetProject()->choices;
     choices.RefreshPlaySelection();
     choices.FollowSlotTransition();
-    GetMapper().state.playStateChanged = true;  // remote controls show the scenes of the current slot
+    GetMapper().state.playStateChanged = true;  // remote controls show the scenes that play there
     GetMainWnd().Windows().ForEach(&CMapperWindow::SelectionChanged);
 }

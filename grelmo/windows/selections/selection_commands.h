@@ -1,13 +1,14 @@
 #pragma once
 
 class CMatrixSelection;
+struct SelectionAreas;
 
 // Choosing where scenes play. All windows hear of it.
 
 /// One of the project's list, or the work selection.
 void ChooseSelection(CMatrixSelection &selection);
-/// The areas on which something plays.
-void ChoosePlaySlot(int slot);
+/// For areas that are in no list. The work selection gets a copy of them.
+void ChooseAreas(const SelectionAreas &areas);
 /// All matrices. What plays goes on.
 void ChooseWholeSelection();
 /// After matrices were moved or the cells have changed.

@@ -72,12 +72,9 @@ void CSceneBlocks::TakeAreas() {
 void CSceneBlocks::ShowAreas() const {
     const CTimeBlock *const current = pane.parts.editor.Selection().Current().block;
     const CSceneTimeBlock *const block = current ? CSceneTimeBlock::From(*current) : nullptr;
-    if (!block || !block->Selection().HasArea()) {
-        return;
+    if (block && block->Selection().HasArea()) {
+        ChooseAreas(block->Selection());
     }
-    CMatrixSelection &work = GetProject()->choices.WorkSelection();
-    work.CopyAreas(block->Selection());
-    ChooseSelection(work);
 }
 
 // --- Colours and filters

@@ -17,7 +17,7 @@ QImage PlainImage(const QColor &color) {
 
 CTransitionPreviewWnd::CTransitionPreviewWnd(const TransitionRun &source, QWidget *parent)
     : QWidget(parent), from(PlainImage({200, 200, 200})), to(PlainImage({85, 110, 255})) {
-    transition.CopyParameters(source, false);
+    transition.CopyParameters(source);
     transition.SetTiming(0, source.duration, false);
     setFixedSize(kSize);
     clock.start();

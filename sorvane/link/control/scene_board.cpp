@@ -74,7 +74,7 @@ void CSceneBoard::ApplyCustom() {
 
 void CSceneBoard::Advance(int elapsedMs) {
     bool changed = false;
-    const int awakeMs = std::min(elapsedMs, kLongestStepMs);
+    const int awakeMs = std::min(elapsedMs, CSpAgreement::kLongestStepMs);
     for (SceneTile &tile : tiles) {
         tile.arrival.Advance(awakeMs);
         if (tile.confirmation.Advance(awakeMs)) {

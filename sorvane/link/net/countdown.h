@@ -2,10 +2,6 @@
 
 namespace sorvane {
 
-/// While the program is held up, or the computer sleeps, nobody reads answers: a step counts no more than this for who
-/// waits for one.
-constexpr int kLongestStepMs = 100;
-
 /// A wait whose time is passed in.
 class CCountdown {
 public:

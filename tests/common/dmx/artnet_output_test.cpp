@@ -1,5 +1,6 @@
 #include "common/dmx/artnet_output.h"
 
+#include <QDeadlineTimer>
 #include <map>
 
 #include "common/network/artnet_manager.h"
@@ -86,7 +87,7 @@ TEST_F(ArtNetOutput, ANodeKeepsItsLightWhileItIsLookedForAnew) {
     manager.SetNodes({CArtNetNode(LoopbackAddress(2) + "|0x00|Node||0|1;0;0x01")}, 0);
     sender(frame, 8, settings);
     manager.RemoveDetectedNodes();
-    for (int ms = 0; ms < manager.pollMs + 1000; ms += 50) {
+    for (const QDeadlineTimer end(manager.pollMs + 1000); !end.hasExpired();) {
         sender(frame, 8, settings);
         QTest::qWait(50);
     }

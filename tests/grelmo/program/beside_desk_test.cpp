@@ -100,19 +100,21 @@ TEST_F(MapperBesideDesk, LeavesAnInterfaceToWhoeverHasIt) {
         }
         return levels;
     };
+    const auto hasDesk = [&rack] { return rack.With(0, [](CWiredInterface &interface) { return interface.hasDesk; }); };
     desk.Start();
-    ASSERT_NE(desk.WaitForWindow("^Tarvik - "), 0u) << desk.Output().toStdString();
+    ASSERT_TRUE(Until(hasDesk)) << desk.Output().toStdString();
     mapper.Start({"Red.ol4"});
     GoThroughWizard();
     EXPECT_EQ(levels(), std::set<int>{kDark});
-    EXPECT_TRUE(rack.With(0, [](CWiredInterface &interface) { return interface.hasDesk; }));
+    EXPECT_TRUE(hasDesk());
     EXPECT_EQ(mapper.Close(), 0);
     EXPECT_EQ(desk.Close(), 0);
 
     mapper.Start({"Red.ol4"});
     GoThroughWizard();
     EXPECT_TRUE(Until([&rack] {
-        return rack.With(0, [](CWiredInterface &it) { return quint8(it.frames.back().levels[0]) == kRed; });
+        return rack.With(
+            0, [](CWiredInterface &it) { return !it.frames.empty() && quint8(it.frames.back().levels[0]) == kRed; });
     })) << "its project plays";
     EXPECT_EQ(levels(), std::set<int>{kRed});
     desk.Start();

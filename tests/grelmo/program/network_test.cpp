@@ -92,7 +92,7 @@ TEST_F(NetworkedMapper, StartsItsOutputsAndTheRemoteServerWhenTheNetworkComes) {
     ASSERT_FALSE(mapper.Find("CWizardStartWnd/eth0 : " + mapper.Address()).isNull());
     GoThroughWizard();
     ExpectAllOutputs();
-    EXPECT_TRUE(AnswersPolls());
+    EXPECT_TRUE(Until([this] { return AnswersPolls(); }));
     EXPECT_EQ(mapper.Close(), 0);
 }
 
@@ -101,7 +101,7 @@ TEST_F(NetworkedMapper, ItsOutputsFollowTheNetworkAlsoWhenTheirInputWasSwitchedO
     Configure([](COptionsStore &options) { options.dmx.artNetIn.enabled = options.dmx.sacnIn.enabled = true; });
     mapper.Start({"Evening.ol4"});
     ASSERT_NE(mapper.WaitForWindow("^Grelmo - Evening"), 0u) << mapper.Output().toStdString();
-    EXPECT_TRUE(AnswersPolls());
+    EXPECT_TRUE(Until([this] { return AnswersPolls(); }));
     Press({"tools/Options", "COptionsDlg/QListWidget/Art-Net", "CMapperArtNetPage/Input", "CArtNetInputTab/ON",
            "COptionsDlg/QListWidget/sACN", "CsACNPage/Input", "CsACNPage/ON"});
     EXPECT_FALSE(AnswersPolls());

@@ -154,11 +154,8 @@ TEST_F(PatchingProgram, TheStepsOfASceneGoWithItsHeadsToAnotherAddress) {
     mapper.PressAt("CMatrixView", view.center() - view.topLeft(), kRight);
     mapper.Press("QMenu/Edit");
     mapper.Enter("start/address/QLineEdit", "201\t");
-    for (const QString &pid : QDir("/proc").entryList({"[0-9]*"}, QDir::Dirs)) {
-        if (QFile::symLinkTarget("/proc/" + pid + "/exe") == mapper.Folder() + "/Grelmo") {
-            kill(pid.toInt(), SIGTERM);
-        }
-    }
+    mapper.Press("start/address/QLineEdit");  // the keys have arrived
+    mapper.Signal(SIGTERM);
     mapper.Press("CMessageBox/Cancel");
     EXPECT_TRUE(Shines({204, 205, 210, 211}));
     EXPECT_EQ(mapper.Close(), 0);

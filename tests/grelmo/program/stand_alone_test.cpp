@@ -52,7 +52,8 @@ struct MapperStandAlone : MapperProgram {
         Press({"CSaWriteBar/Save in Memory", "CWriteMemoryDlg/Ok"});
         ASSERT_NE(mapper.WaitForWindow("^Select a SD Card drive"), 0u);
         mapper.Display().Type(mapper.Home());
-        ASSERT_TRUE(Until([this] { return !IsShown("^Select a SD"); }, [this] { mapper.Display().Key("Return"); }));
+        ASSERT_TRUE(
+            Until([this] { return !IsShown("^Select a SD"); }, [this] { mapper.Display().Key("Return"); }, 2000));
     }
     void WriteCard(const QString &folder, ShowImage &image) {
         ASSERT_NO_FATAL_FAILURE(BeginCard());

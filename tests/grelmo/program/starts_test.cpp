@@ -221,6 +221,7 @@ TEST_F(MapperProgram, APatchThatIsBeingDrawnOutlivesTheScreen) {
     ASSERT_NE(mapper.WaitForWindow("^Grelmo - Wall"), 0u);
     mapper.Press("CDockMatrixViewWnd/Add");
     mapper.Enter("CDmxPatchDlg/columns/QSpinBox", "3\t2\t");
+    mapper.Press("CDmxPatchDlg/columns/QSpinBox");  // the keys have arrived
     mapper.TerminateWithScreen(0);
     CTestProject rescued;
     ASSERT_TRUE(rescued.project.files.Open(mapper.Home() + "/Wall~.ol4").ok);

@@ -1063,7 +1063,12 @@ TEST_F(Playback, RandomStartsAndStopsLeaveNothingBehind) {
             }
         },
         [&] { Choose(selection()); },
-        [&] { choices.SetCurrentPlaySlot(any(4)); },
+        [&] {
+            if (const CSceneRenderer *chosen = item()) {
+                choices.WorkSelection().CopyAreas(chosen->Selection());
+                Choose(choices.WorkSelection());
+            }
+        },
         [&] { choices.SetCurrentTransition(transition()); },
         [&] { choices.SetBlendMode(QPainter::CompositionMode(any(24))); },
         [&] { AddTransition(any(3) * 100, TransitionFamily(any(6)), any(4)).reverse = any(2); },

@@ -623,6 +623,31 @@ TEST_F(Live, TheLampsShowWhatPlays) {
     }
 }
 
+TEST_F(Live, ALiveSelectionThatHasEndedGoesWhenItIsPressedThoughATimeLinePlays) {
+    DrawBand({5, 5, 10, 4});
+    Click<CScenesWnd>(Red);
+    Click<CLiveSelectionsWnd>(0);
+    Button(The<CDockTimeLineWnd>(), "Play").click();
+    mapper->project.playback.StopEverywhere(*Content().scenes.At(Red));
+    Advance(50);
+    const auto &live = The<CLiveSelectionsWnd>();
+    ASSERT_FALSE(live.ButtonRect(0).isNull()) << "the list rests meanwhile";
+    Click<CLiveSelectionsWnd>(0);
+    EXPECT_TRUE(live.ButtonRect(0).isNull());
+}
+
+TEST_F(Live, ATriggerButtonLightsTheLampOfASelectionThatWasAddedWhereTheUserIs) {
+    int level = 0;
+    QObject::connect(&mapper->midiOut, &CMidiOutManager::sent,
+                     [&level](const std::vector<unsigned char> &message) { level = message[2]; });
+    DrawBand({5, 5, 10, 4});
+    Title("Selections", "Add");
+    Content().selections.At(0)->triggers.midiOut = {0, 3, 1, 127, false, CMidiTrigger::Note};
+    AddButton(Red, CTriggerEntry::Type::Start);
+    Click<CTriggersWnd>(0);
+    EXPECT_GT(level, 0);
+}
+
 TEST_F(Live, TheFirstScenesKeepTheirPlacesWhenTheListGetsLong) {
     CScenesWnd &panel = The<CScenesWnd>();
     std::vector<QRect> places;

@@ -85,8 +85,9 @@ TEST(SorvaneWithADevice, ATapOnABusyTabletStartsWhatWasShownThere) {
         QTest::qWait(200);
         device.With([](JsonDeviceState &state) { state.isSilent = false; });
         EXPECT_TRUE(sorvane.Shows(isSameShow ? "Noon" : "Pyro", isSameShow));
+        EXPECT_TRUE(Until([&device] { return device.State().Playing(0) == 2; })) << "Noon";
         QTest::qWait(500);
-        EXPECT_EQ(device.State().Playing(0), 2) << "Noon";
+        EXPECT_EQ(device.State().Playing(0), 2) << "and stays so";
     }
     EXPECT_EQ(sorvane.Close(), 0);
 }

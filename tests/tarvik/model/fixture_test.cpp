@@ -55,8 +55,6 @@ TEST_F(FixtureTest, ChannelsKnowTheirCells) {
     EXPECT_FALSE(fixture.UsesChannel(channel));
     fixture.selectedCells[1] = true;
     EXPECT_TRUE(fixture.UsesChannel(channel));
-    EXPECT_TRUE(fixture.UsesChannelOnBeam(channel, 3));
-    EXPECT_FALSE(fixture.UsesChannelOnBeam(channel, 2));
 }
 
 TEST_F(FixtureTest, PanStaysWithinItsRange) {

@@ -263,13 +263,13 @@ TEST(ArtNetOfTheDesk, GoesDarkForAMomentWhereTheNextShowPlaysNothing) {
         ASSERT_TRUE(desk.EnterFile("^Open", desk.Home() + "/Empty.ol3"));
         ASSERT_TRUE(wire.WaitForLevel(0, 0)) << isToAll;
         wire.Record();
-        QTest::qWait(3000);
-        const auto dark = wire.Recorded();
-        ASSERT_FALSE(dark.empty());
+        std::vector<CWire::Frame> dark;
+        ASSERT_TRUE(Until([&] {
+            dark = wire.Recorded();
+            return !dark.empty() && std::chrono::steady_clock::now() - dark.back().time > std::chrono::seconds(1);
+        })) << "then it is silent";
         EXPECT_TRUE(std::all_of(dark.begin(), dark.end(), std::mem_fn(&CWire::Frame::IsDark)));
         EXPECT_GT(dark.back().time - dark.front().time, std::chrono::milliseconds(1000)) << isToAll;
-        QTest::qWait(500);
-        EXPECT_EQ(wire.Recorded().size(), dark.size()) << "then it is silent";
         EXPECT_EQ(desk.Close(), 0);
     }
 }

@@ -41,7 +41,8 @@ TEST(PlayingProgram, APressedButtonFadesTheLightOnEveryWire) {
     rack.Add(TestNetwork::kTestAddress);
     desk.StartDesk({"Evening.ol3"}, "Evening");
     ASSERT_TRUE(wire.WaitForLevel(0, 0)) << "the desk found no node";
-    ASSERT_EQ(History(rack), std::vector<quint8>{0}) << "the desk found no interface";
+    ASSERT_TRUE(Until([&rack] { return !History(rack).empty(); })) << "the desk found no interface";
+    EXPECT_EQ(History(rack), std::vector<quint8>{0});
 
     const auto isEverywhere = [&](quint8 level) {
         return wire.WaitForLevel(0, level) && Until([&] { return History(rack).back() == level; });

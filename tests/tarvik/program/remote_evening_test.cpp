@@ -1,10 +1,8 @@
-#include <signal.h>
-
-#include <QDir>
 #include <QFile>
 #include <QNetworkDatagram>
 #include <QThread>
 #include <QUdpSocket>
+#include <csignal>
 
 #include "tests/harness/network.h"
 #include "tests/harness/wire.h"
@@ -51,14 +49,6 @@ bool SearchesAgain() {
         desk.receiveDatagram();
     }
     return true;
-}
-
-void Signal(const CProgramUnderTest &program, int signal) {
-    for (const QString &process : QDir("/proc").entryList({"[0-9]*"})) {
-        if (QFile::symLinkTarget("/proc/" + process + "/exe").startsWith(program.Folder())) {
-            kill(process.toInt(), signal);
-        }
-    }
 }
 
 void Move(const CProgramUnderTest &program, const QString &address) {
@@ -176,13 +166,13 @@ TEST(AnEveningWithBothRemotes, TheyPlayWhatTheyShow) {
     ASSERT_TRUE(bothShow("Warm"));
     const QPoint warm = sorvane.Find("Warm").center();
 
-    Signal(sorvane, SIGSTOP);
+    sorvane.Signal(SIGSTOP);
     desk.Display().Key("ctrl+o");
     ASSERT_TRUE(desk.EnterFile("^Open", desk.Home() + "/Night.ol3"));
     EXPECT_TRUE(panel.Shows("Pyro", false));
     QThread::sleep(3);
     sorvane.Display().Tool({"mousemove", QString::number(warm.x()), QString::number(warm.y()), "click", "1"});
-    Signal(sorvane, SIGCONT);
+    sorvane.Signal(SIGCONT);
     EXPECT_TRUE(sorvane.Shows("Pyro", false));
     EXPECT_TRUE(plays(panel, "Smoke", 20) && plays(sorvane, "Laser", 30));
     EXPECT_EQ(wire.History(0), (std::vector<quint8>{0, 20, 0, 30, 0})) << "the tap meant \"Warm\"";

@@ -64,12 +64,10 @@ void CStepEffectWnd::ShowSubEditor(std::unique_ptr<CPresetEffect> preset, int ro
 
 /// What is edited moves the fixtures of the current selection.
 void CStepEffectWnd::ChooseAreasOf(const CPresetEffect &preset) {
-    CCurrentChoices &choices = GetProject()->choices;
-    if (preset.selection.HasSameParts(choices.WholeSelection())) {
+    if (preset.selection.HasSameParts(GetProject()->choices.WholeSelection())) {
         ChooseWholeSelection();
     } else if (preset.selection.HasArea()) {
-        choices.WorkSelection().CopyAreas(preset.selection);
-        ChooseSelection(choices.WorkSelection());
+        ChooseAreas(preset.selection);
     }
     steps->RebuildChannels();
 }

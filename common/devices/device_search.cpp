@@ -280,7 +280,8 @@ std::optional<DeviceFinding> CDeviceSearch::Identify(DeviceSight &seen, CDeviceL
         return DeviceFinding::Unwanted;
     }
     if (!facts || !IdentifyModel(record, *facts, ground.options)) {
-        const bool hasFallenSilent = !link.Transport().IsOpen();
+        // An answer that was lost tells nothing about who has said his serial number.
+        const bool hasFallenSilent = !link.Transport().IsOpen() || (!facts && record.IsNetwork());
         seen.serialText = hasFallenSilent ? QString() : kNobody;
         link.SayGoodbye();
         link.Close();

@@ -174,6 +174,33 @@ TEST_F(NetworkInterfaces, ComeLateAndThoseThatWereSwitchedOffStayUntouched) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return devices.LocalAddress() == address; }));
 }
 
+/// What else it tells meanwhile says that it is there.
+TEST_F(NetworkInterfaces, OneWhoseAnswersGetLostWhileItIsOpenedIsAskedAgain) {
+    Add(1);
+    devices.CloseNetworkSocket();
+    QString address = deskAddress;
+    LinkCard card;
+    std::vector<NamedSwitch> inUse = {{"E00001", true}};
+    const std::vector<DeviceConfig> configs;
+    CLateDevices late(devices, {address, card, inUse, configs, inUse});
+    QSignalSpy found(&late, &CLateDevices::found);
+    late.lookMs = 100;
+    CableFaults slow, lossy;
+    slow.delayMs = 50;
+    lossy.loseRequests = INT_MAX;
+    rack.SetFaults(0, slow);
+    late.Start(10, {false, true});
+    ASSERT_TRUE(QTest::qWaitFor([&] { return rack.With(0, [](CWiredInterface &it) { return it.hasDesk; }); }, 10000));
+    rack.SetFaults(0, lossy);
+    for (int i = 0; i < 60; ++i) {
+        rack.With(0, [i](CWiredInterface &it) { it.SetButtons(quint8(i), 0, 0); });
+        QTest::qWait(100);
+    }
+    EXPECT_EQ(found.size(), 0);
+    rack.SetFaults(0, {});
+    EXPECT_TRUE(found.wait(10000));
+}
+
 TEST_F(NetworkInterfaces, KeepTheirRowAtNewAddressesAndStrangersAreAskedOnce) {
     constexpr int kOwn = 3;
     Add(kOwn + 1);

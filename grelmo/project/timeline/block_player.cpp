@@ -13,6 +13,11 @@ bool IsSamePicture(const CSceneTimeBlock &a, const CSceneTimeBlock &b) {
     return a.scene == b.scene && a.Selection().IsSame(b.Selection());
 }
 
+template <class Block>
+bool IsPlayedBy(Block first, Block end, const CSceneRenderer &item) {
+    return std::any_of(first, end, [&item](const CSceneTimeBlock *block) { return block->item == item.id; });
+}
+
 bool IsUnderWay(const CTransitionTimeBlock *block, const PlayStep &step) {
     return block && !block->IsEmpty() && block->IsActiveAt(step.to, step.limit);
 }
@@ -86,23 +91,35 @@ void CBlockPlayer::StartDue() {
     bool hasStarted = false;
     for (auto at = due.begin(); at != due.end(); ++at) {
         CSceneTimeBlock &block = **at;
+        CSceneRenderer *item = nullptr;
         if (block.playing) {
-            if (CSceneRenderer *item = hasStarted ? playSlots.FindPlayItem(block.item) : nullptr) {
-                project.playback.PutOnTop(*item);
-            }
-            continue;
+            item = hasStarted ? playSlots.FindPlayItem(block.item) : nullptr;
+        } else {
+            const bool isBelow = std::any_of(at + 1, due.end(), [&block](const CSceneTimeBlock *later) {
+                return later->playing && later->Selection().IsSame(block.Selection());
+            });
+            const int scene = project.content.scenes.IndexOf(block.scene);
+            item = project.playback.PlaySceneOnSelection(scene, block.Selection(), isBelow);
+            block.item = item ? item->id : kNeverStarted;
+            block.playing = true;
+            hasStarted |= last.isSeek || !block.before;
+            item = last.isSeek ? item : nullptr;  // it may have played for another block
         }
-        const bool isBelow = std::any_of(at + 1, due.end(), [&block](const CSceneTimeBlock *later) {
-            return later->playing && later->Selection().IsSame(block.Selection());
-        });
-        const int scene = project.content.scenes.IndexOf(block.scene);
-        CSceneRenderer *const item = project.playback.PlaySceneOnSelection(scene, block.Selection(), isBelow);
-        block.item = item ? item->id : kNeverStarted;
-        block.playing = true;
-        if (item && last.isSeek && at != due.begin()) {
-            project.playback.PutOnTop(*item);  // it may have played for another block
+        const auto isEarlier = [&](const CSceneRenderer &other) { return IsPlayedBy(due.begin(), at, other); };
+        if (item && playSlots.IsAnyAbove(*item, isEarlier)) {
+            Raise(*item);
         }
-        hasStarted |= last.isSeek || !block.before;
+    }
+}
+
+/// With what a hand has put over it.
+void CBlockPlayer::Raise(CSceneRenderer &item) {
+    const int slot = project.playSlots.SlotOf(item);
+    const CSceneRenderer *const top = project.playSlots.At(slot)->Top();
+    if (!top || IsPlayedBy(due.begin(), due.end(), *top)) {
+        project.playback.PutOnTop(item);
+    } else {
+        project.playback.MoveSlotToTop(slot);
     }
 }
 

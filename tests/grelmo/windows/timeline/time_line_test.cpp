@@ -713,16 +713,29 @@ TEST_F(TimeLineDock, ABlockThatWasGivenAnotherPlaceComesOverWhatStartedBeforeIt)
 }
 
 TEST_F(TimeLineDock, AJumpToABlockThatGoesOnLeavesWhatAHandPlaysOverIt) {
-    AddBlock(Red, 0, 10000);
-    AddBlock(Red, 10000, 10000);
+    AddBlock(Green, 0, 20000);
+    AddBlock(Red, 1000, 9000, 1);
+    AddBlock(Red, 10000, 10000, 1);
     Open();
     Transport().StartPlaying();
     RunTo(11000);
     Choose(AddSelection({QRect(0, 0, 2, 1)}));
     project.playback.PlayScene(Blue);
-    Transport().SetPosition(0);
+    Transport().SetPosition(2000);
     Tick();
     EXPECT_EQ(Light(0) + Light(3), "004400");
+}
+
+TEST_F(TimeLineDock, AJumpToAnEarlierBlockLeavesWhatAHandPlaysOverALaterOne) {
+    AddBlock(Red, 0, 10000).selection.CopyAreas(AddSelection({QRect(0, 0, 2, 1)}));
+    AddBlock(Green, 5000, 15000, 1);
+    Open();
+    Transport().StartPlaying();
+    RunTo(12000);
+    project.playback.PlayScene(Blue);
+    Transport().SetPosition(7000);
+    Tick();
+    EXPECT_EQ(Light(0) + Light(3), "004004");
 }
 
 TEST_F(TimeLineDock, OneKeyThatStopsAndGoesStartsAgainAtTheNextMarker) {

@@ -280,9 +280,9 @@ std::optional<DeviceFinding> CDeviceSearch::Identify(DeviceSight &seen, CDeviceL
         return DeviceFinding::Unwanted;
     }
     if (!facts || !IdentifyModel(record, *facts, ground.options)) {
-        // An answer that was lost tells nothing about who has said his serial number.
-        const bool hasFallenSilent = !link.Transport().IsOpen() || (!facts && record.IsNetwork());
-        seen.serialText = hasFallenSilent ? QString() : kNobody;
+        // Its answers may only have got lost, so it is asked again if it is missed. A stranger may be somebody else's.
+        const QString known = !facts && serial ? SerialText(*serial) : kNobody;
+        seen.serialText = link.Transport().IsOpen() ? known : QString();
         link.SayGoodbye();
         link.Close();
         return DeviceFinding::Unknown;

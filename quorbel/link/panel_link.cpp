@@ -107,7 +107,9 @@ void CPanelLink::Discover() {
     if (isOnDevicePort || !IsConnected()) {
         Send(SpKind::DiscoverRemote, searchAddress, kSpServerPort);
     } else if (StandIn()) {
-        Send(SpKind::DiscoverRemote, home->address, kSpServerPort);  // the mapper may have this address by now
+        // The mapper may have the home's address by now. What goes to all may be late on a wireless network.
+        Send(SpKind::DiscoverRemote, home->address, kSpServerPort);
+        Send(SpKind::DiscoverPanel, home->address, kSpServerPort);
     }
     Send(SpKind::DiscoverPanel, searchAddress, kSpServerPort);  // last: by it a program numbers its buttons
 }

@@ -201,6 +201,24 @@ TEST_F(NetworkInterfaces, OneWhoseAnswersGetLostWhileItIsOpenedIsAskedAgain) {
     EXPECT_TRUE(found.wait(10000));
 }
 
+/// Its greeting and goodbye take it away from another computer's desk.
+TEST_F(NetworkInterfaces, AStrangerWithoutProperDescriptionIsGreetedOnce) {
+    Add(1);
+    rack.With(0, [](CWiredInterface &it) { it.settings.SetBlock(0x31, QByteArray(256, '\0')); });
+    QString address = deskAddress;
+    LinkCard card;
+    const std::vector<NamedSwitch> chosen;
+    const std::vector<DeviceConfig> configs;
+    std::vector<NamedSwitch> inUse;
+    CLateDevices late(devices, {address, card, chosen, configs, inUse});
+    late.lookMs = 100;
+    QSignalSpy refused(&devices, &CDeviceManager::deviceFound);
+    late.Start(10, {false, true});
+    ASSERT_TRUE(refused.wait(10000));
+    rack.With(0, [](CWiredInterface &it) { it.hasDesk = true; });
+    EXPECT_FALSE(QTest::qWaitFor([&] { return !rack.With(0, [](CWiredInterface &it) { return it.hasDesk; }); }, 4000));
+}
+
 TEST_F(NetworkInterfaces, KeepTheirRowAtNewAddressesAndStrangersAreAskedOnce) {
     constexpr int kOwn = 3;
     Add(kOwn + 1);

@@ -306,7 +306,8 @@ TEST_F(Link, TakesNoMapperForItsDesk) {
     EXPECT_EQ(link.Home()->address.toString(), kDesk);
     announce("10002", "10.0.0.75");
     HearState(R"({"n":"Red","id":1,"a":0})", "", {}, 7, QHostAddress("10.0.0.75"));
-    EXPECT_TRUE(Sent(5050).contains("25>10.0.0.5:8093 14>10.0.0.255:8093")) << "only the first answer tells a mapper";
+    EXPECT_TRUE(Sent(5050).contains("25>10.0.0.5:8093 14>10.0.0.5:8093 14>10.0.0.255:8093"))
+        << "only the first answer tells a mapper, and by the last question a desk numbers its buttons";
     announce("10005", kDesk);
     EXPECT_EQ(link.RemoteAddress().toString(), "10.0.0.75") << "the mapper has got the address of the desk";
 

@@ -149,6 +149,26 @@ protected:
         ClickInGrid(kind);
         return scene;
     }
+    /// A movement in a new scene; then all heads are chosen again.
+    const CStepEffect &EditCircleOfFirstTwo() {
+        CMatrixSelection &firstTwo = AddSelection({QRect(0, 0, 2, 1)});
+        EditNew(kStepsOrSpace);
+        Choose(firstTwo);
+        dock->RefreshScenes();
+        Press("Pan / Tilt");
+        Answer([](QDialog &dialog) { Click(Button(dialog, "3")); });
+        Press("Circle");
+        Press("Ok");
+        Choose(project.choices.WholeSelection());
+        dock->RefreshScenes();
+        return Edited<CStepEffect>();
+    }
+    static void ExpectFirstTwoMove(const CStepEffect &effect) {
+        for (int head = 0; head < 4; ++head) {
+            quint8 level = 0;
+            EXPECT_EQ(effect.Steps().At(0)->GetLevel(0, head * kHeadChannels + kPan, level), head < 2) << head;
+        }
+    }
     QDialog &Dialog() { return *dock->findChildren<QDialog *>(QString(), Qt::FindDirectChildrenOnly).last(); }
     bool IsOpen() const { return dock->Panel().isEditing; }
 
@@ -1152,26 +1172,13 @@ TEST_F(Editors, CurvesAndMovementsBecomeGroupsThatAreEditedInPlace) {
 
 TEST_F(Editors, AMovementThatIsSlowedStaysOnItsHeadsAndKeepsItsTime) {
     AddHeads();
-    CMatrixSelection &firstTwo = AddSelection({QRect(0, 0, 2, 1)});
-    EditNew(kStepsOrSpace);
-    const auto &effect = Edited<CStepEffect>();
-    Choose(firstTwo);
-    dock->RefreshScenes();
-    Press("Pan / Tilt");
-    Answer([](QDialog &dialog) { Click(Button(dialog, "3")); });
-    Press("Circle");
-    Press("Ok");
-    Choose(project.choices.WholeSelection());
-    dock->RefreshScenes();
+    const CStepEffect &effect = EditCircleOfFirstTwo();
 
     ClickStep(0, Qt::ControlModifier);
     The<CClockEdit>().SetMSecs(8000);
     Press("Ok");
     EXPECT_EQ(effect.CycleDuration(), 8000);
-    for (int head = 0; head < 4; ++head) {
-        quint8 level = 0;
-        EXPECT_EQ(effect.Steps().At(0)->GetLevel(0, head * kHeadChannels + kPan, level), head < 2) << head;
-    }
+    ExpectFirstTwoMove(effect);
 
     Press("Add");
     ClickStep(0);
@@ -1248,26 +1255,13 @@ TEST_F(Editors, WhatIsUndoneAfterAMatrixWasMovedLiesOnItsCells) {
 TEST_F(Editors, AMovementThatIsSlowedWhileAMatrixIsMovedStaysOnItsHeads) {
     AddHeads();
     AddMatrix({4, 3}, kUniverseChannels);
-    CMatrixSelection &firstTwo = AddSelection({QRect(0, 0, 2, 1)});
-    EditNew(kStepsOrSpace);
-    const auto &effect = Edited<CStepEffect>();
-    Choose(firstTwo);
-    dock->RefreshScenes();
-    Press("Pan / Tilt");
-    Answer([](QDialog &dialog) { Click(Button(dialog, "3")); });
-    Press("Circle");
-    Press("Ok");
-    Choose(project.choices.WholeSelection());
-    dock->RefreshScenes();
+    const CStepEffect &effect = EditCircleOfFirstTwo();
     ClickStep(0, Qt::ControlModifier);
     The<CClockEdit>().SetMSecs(8000);
     project.Layout().matrices.At(1)->viewOffsetX += 3 * project.Layout().cells.Pitch().x();
     FollowMatrices();
     Press("Ok");
-    for (int head = 0; head < 4; ++head) {
-        quint8 level = 0;
-        EXPECT_EQ(effect.Steps().At(0)->GetLevel(0, head * kHeadChannels + kPan, level), head < 2) << head;
-    }
+    ExpectFirstTwoMove(effect);
 }
 
 TEST_F(Editors, RowsAreChosenWithTheMouseAndKeysEndOnlyTheEditOfATime) {

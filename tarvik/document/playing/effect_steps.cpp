@@ -1,7 +1,6 @@
 #include "tarvik/document/playing/effect_steps.h"
 
 #include "common/profiles/profile_policy.h"
-#include "tarvik/document/playing/borrowed_selection.h"
 #include "tarvik/document/playing/effect_renderer.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
@@ -55,9 +54,11 @@ void ForEachLevel(CStepRenderer &step, const ChannelMarks &channels, Use use) {
     }
 }
 
-/// In place of their sum: what the effect made is covered by stored levels.
+/// In place of their sum: what the effect made is covered by stored levels, or it would make other steps now.
 constexpr quint32 kCovered = 1;
 
+/// A playing effect that loses a fixture keeps its steps. Made again, they would show the others moved up into the gap;
+/// only a matrix keeps that.
 bool HasLostFixture(const CEffect &effect) {
     ChannelMarks others = effect.driven;
     for (const EffectFixture &entry : effect.fixtures) {
@@ -89,16 +90,6 @@ quint32 SumUp(Iterator step, Iterator end, const std::function<void()> &breathe)
         }
     }
     return sum;
-}
-
-/// Of the levels that the effect would make if the scene were read from a file.
-quint32 SumUpAnew(const CScene &scene, const CEffect &effect) {
-    CShow &show = *GetShow();
-    const CBorrowedSelection selection(show.Content());
-    show.selection.SelectEffectFixtures(effect);
-    CScene made(scene, 0);
-    show.effectSteps.ComputeEffect(CloneEffect(&effect), made, 0);
-    return made.effects.IsEmpty() ? kCovered : made.effects.At(0)->madeLevels;
 }
 
 /// An instance plays on the cells that it was bound to, whatever is selected while its steps are made.
@@ -221,9 +212,8 @@ bool CEffectSteps::AreAsMade(const CScene &scene, int firstStep, const std::func
 void CEffectSteps::NoteMade(CScene &scene) {
     for (int i = 0; i < scene.steps.Count(); i = scene.NextVisibleStep(i)) {
         if (CEffect *effect = scene.steps.At(i)->effect; effect && effect->madeLevels != kCovered) {
-            // A playing effect that loses a fixture keeps its steps. Made again, the others may move up into the gap.
-            effect->madeLevels = HasLostFixture(*effect) ? SumUpAnew(scene, *effect)
-                                                         : SumUp(scene.steps.begin() + i, scene.steps.end(), nullptr);
+            effect->madeLevels =
+                HasLostFixture(*effect) ? kCovered : SumUp(scene.steps.begin() + i, scene.steps.end(), nullptr);
         }
     }
 }

@@ -276,15 +276,12 @@ TEST_F(EffectPlaybackTest, WhatWasStoppedStaysOutWhenTheEffectIsEdited) {
 
 TEST_F(EffectPlaybackTest, ScenesThatAreMadeOfItAreTheSameAfterOpening) {
     Start(AddEffectScene(desk, std::make_unique<CTrichroEffect>(100)), {a, b, c, d});
-    const auto makeScene = [this](int running) {
-        show.pages.AddSceneFromTemplate(desk.Page(), *content.runningEffectScenes.At(running), "Kept", false);
+    const auto makeScene = [this] {
+        show.pages.AddSceneFromTemplate(desk.Page(), *content.runningEffectScenes.At(0), "Kept", false);
     };
-    makeScene(0);
+    makeScene();
     Start(AddColor(50), {a});
-    makeScene(0);
-    Start(AddColor(100), {b, c, d});
-    Start(AddColor(50), {b});
-    makeScene(1);
+    makeScene();
     const auto light = [this] {
         std::vector<Layer> steps;
         for (const auto &scene : show.Content().pages.At(0)->scenes) {
@@ -303,7 +300,6 @@ TEST_F(EffectPlaybackTest, ScenesThatAreMadeOfItAreTheSameAfterOpening) {
     const auto &scenes = show.Content().pages.At(0)->scenes;
     EXPECT_EQ(scenes.At(0)->effects.Count(), 1);
     EXPECT_EQ(scenes.At(1)->effects.Count(), 0) << "without the lost fixture it would make other steps";
-    EXPECT_EQ(scenes.At(2)->effects.Count(), 1) << "the others don't depend on it";
 }
 
 TEST_F(EffectPlaybackTest, AFadeOutTakesNothingFromOtherEffects) {

@@ -105,8 +105,10 @@ void CBlockPlayer::StartDue() {
             hasStarted |= last.isSeek || !block.before;
             item = last.isSeek ? item : nullptr;  // it may have played for another block
         }
-        const auto isEarlier = [&](const CSceneRenderer &other) { return IsPlayedBy(due.begin(), at, other); };
-        if (item && playSlots.IsAnyAbove(*item, isEarlier)) {
+        const auto isEarlier = [&](const CSceneRenderer &other) {
+            return other.Selection().Overlaps(item->Selection()) && IsPlayedBy(due.begin(), at, other);
+        };
+        if (item && project.playback.raisePlayedSlot && playSlots.IsAnyAbove(*item, isEarlier)) {
             Raise(*item);
         }
     }

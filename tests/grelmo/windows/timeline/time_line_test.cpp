@@ -738,6 +738,34 @@ TEST_F(TimeLineDock, AJumpToAnEarlierBlockLeavesWhatAHandPlaysOverALaterOne) {
     EXPECT_EQ(Light(0) + Light(3), "004004");
 }
 
+TEST_F(TimeLineDock, AJumpLeavesWhatAHandPlaysOverBlocksThatLieBesideEachOther) {
+    const CMatrixSelection &left = AddSelection({QRect(0, 0, 2, 1)});
+    AddBlock(Red, 0, 5000).selection.CopyAreas(left);
+    AddBlock(Red, 6000, 14000).selection.CopyAreas(left);
+    AddBlock(Green, 3000, 17000, 1).selection.CopyAreas(AddSelection({QRect(2, 0, 2, 1)}));
+    Open();
+    Transport().StartPlaying();
+    RunTo(4000);
+    project.playback.PlayScene(Blue);
+    Transport().SetPosition(8000);
+    Tick();
+    EXPECT_EQ(Light(0) + Light(3), "004004");
+}
+
+TEST_F(TimeLineDock, AJumpRaisesNothingWhereThatIsSwitchedOff) {
+    project.playback.raisePlayedSlot = false;
+    AddBlock(Red, 0, 10000).selection.CopyAreas(AddSelection({QRect(2, 0, 2, 1)}));
+    AddBlock(Green, 5000, 15000, 1);
+    Open();
+    Transport().StartPlaying();
+    RunTo(12000);
+    Choose(AddSelection({QRect(0, 0, 2, 1)}));
+    project.playback.PlayScene(Blue);
+    Transport().SetPosition(7000);
+    Tick();
+    EXPECT_EQ(Light(0), "004");
+}
+
 TEST_F(TimeLineDock, OneKeyThatStopsAndGoesStartsAgainAtTheNextMarker) {
     Set().timeLines[0].markers.emplace_back();
     Set().timeLines[0].markers[0].time = 5000;

@@ -3,6 +3,7 @@
 #include <QTest>
 
 #include "tests/harness/wire.h"
+#include "tests/tarvik/document/effect_fixtures.h"
 #include "tests/tarvik/program/desk_program.h"
 
 namespace {
@@ -10,7 +11,7 @@ namespace {
 constexpr int kParChannels = 12;
 
 // On the plan, in points of it.
-constexpr QRect kPars(33, 40, 120, 100), kMatrix(23, 160, 230, 210);
+constexpr QRect kPars(33, 40, 120, 100), kFirstPar(33, 40, 56, 48), kMatrix(23, 160, 230, 210);
 
 void PatchAndAcceptEffects(CDeskProgram &desk) {
     desk.Patch("RGB", 4);
@@ -110,5 +111,47 @@ TEST(EffectsOfTheProgram, OfferedEffectsPlayAndAnEditedGradientComesBackFromTheF
     ASSERT_TRUE(wire->WaitForLevel(0, 0));
     desk.Press("CPageWnd/Scene 1");
     EXPECT_TRUE(ShowsGradient(*wire));
+    desk.Kill();
+}
+
+/// Its steps can't be made again from the effect then.
+TEST(EffectsOfTheProgram, ASceneOfOneThatLostAFixtureIsTheSameAfterARestart) {
+    CDeskProgram desk;
+    desk.JoinNetwork();
+    desk.WriteShow("Fan.ol3", [](ShowBuilder &builder) {
+        auto fan = MakeStillColor({255, 0, 0, 0});
+        fan->pegs.push_back({{255, 255, 255, 255}, 1});
+        AddEffectScene(builder, std::move(fan)).name = "Fan";
+        AddEffectScene(builder, MakeStillColor({0, 0, 90, 0})).name = "Blue";
+    });
+    std::optional<CWire> wire(std::in_place);
+    desk.StartDesk({"Fan.ol3"});
+    desk.Patch("RGB", 4);
+    desk.Press("CAddFixturesDlg/Ok");
+    desk.Press("CAddEffectsDlg/Ok");
+    desk.Press("CHTabsWnd/Effects");
+    Select(desk, kPars);
+    desk.Press("CPageWnd/Fan");
+    ASSERT_TRUE(ShowsGradient(*wire));
+    Select(desk, kFirstPar);
+    desk.Press("CPageWnd/Blue");
+    ASSERT_TRUE(wire->WaitForLevel(2, 90));
+
+    desk.Press("CHTabsWnd/Scenes");
+    desk.Press("tools/Add");
+    desk.Press("CAddSceneDlg/Fan");
+    desk.Press("CAddSceneDlg/Ok");
+    desk.Press("Release all effects");
+    desk.Display().Key("ctrl+s");
+    EXPECT_EQ(desk.Close(), 0);
+
+    wire.emplace();
+    desk.StartDesk({"Fan.ol3"});
+    ASSERT_TRUE(wire->WaitForLevel(0, 0));
+    desk.Press("CPageWnd/Scene 1");
+    EXPECT_TRUE(wire->WaitForLevel(4, 63));
+    EXPECT_TRUE(wire->WaitForLevel(7, 127));
+    EXPECT_TRUE(wire->WaitForLevel(10, 191));
+    EXPECT_TRUE(wire->WaitForLevel(0, 0));
     desk.Kill();
 }

@@ -93,8 +93,15 @@ void CVideoOutput::ShowInPlace() {
     const Qt::WindowFlags frame =
         params.dvi || fills ? Qt::FramelessWindowHint : Qt::WindowTitleHint | Qt::WindowCloseButtonHint;
     setWindowState(Qt::WindowNoState);
-    setWindowFlags(Qt::Window | Qt::CustomizeWindowHint | frame |
-                   (params.stayOnTop && !isAside && fills == params.maximized ? Qt::WindowStaysOnTopHint : Qt::Widget));
+    const Qt::WindowFlags flags =
+        Qt::Window | Qt::CustomizeWindowHint | frame |
+        (params.stayOnTop && !isAside && fills == params.maximized ? Qt::WindowStaysOnTopHint : Qt::Widget);
+    if (flags != windowFlags()) {
+        // Used again with another frame, the system's window would report the screen's corner as its place.
+        hide();
+        destroy();
+    }
+    setWindowFlags(flags);
     setCursor(params.dvi ? Qt::BlankCursor : Qt::ArrowCursor);
     const QSize size = FramedSize();
     const bool isFixed = params.dvi && !fills;

@@ -546,6 +546,31 @@ TEST_F(Live, AnOutputOfSinglePixelsGrowsWithItsMatrix) {
     }));
 }
 
+TEST_F(Live, AnOutputThatBecomesOneOfSinglePixelsStaysWhereItIs) {
+    const QPoint place(300, 200);
+    CMatrix &matrix = *Content().layout.matrices.At(0);
+    for (int round = 0; round < 5; ++round) {
+        mapper->options.VideoOutput(0) = {};
+        CVideoOutput output(0);
+        output.ShowOutput();
+        ASSERT_TRUE(QTest::qWaitForWindowExposed(&output));
+        output.setGeometry({place, QSize(400, 300)});
+        ASSERT_TRUE(QTest::qWaitFor([&] { return output.geometry().topLeft() == place; }));
+        QTest::mouseClick(&output, Qt::RightButton);
+        ChooseInMenu("DVI");
+        ASSERT_TRUE(QTest::qWaitFor([&] { return output.windowFlags().testFlag(Qt::FramelessWindowHint); }));
+        ASSERT_TRUE(QTest::qWaitForWindowExposed(&output));
+        matrix.width += 20;
+        GetProject()->UpdateMatrices();
+        ASSERT_TRUE(QTest::qWaitFor([&] {
+            output.Refresh();
+            return output.size() == matrix.Size();
+        }));
+        QTest::qWait(300);
+        EXPECT_EQ(output.geometry(), QRect(place, matrix.Size())) << round;
+    }
+}
+
 TEST_F(Live, TheOutputOfAllMatricesKeepsItsPlaceWhenOneIsAdded) {
     const QRect placeOfAll(40, 60, 300, 200), placeOfSecond(400, 90, 220, 160);
     const auto place = [](CVideoOutput &output, const QRect &rect) {

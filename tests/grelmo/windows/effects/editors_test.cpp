@@ -77,7 +77,9 @@ void Answer(const std::function<void(QDialog &)> &act) {
     auto *timer = new QTimer(qApp);
     timer->callOnTimeout([timer, act, level = QThread::currentThread()->loopLevel()] {
         auto *dialog = qobject_cast<QDialog *>(QApplication::activeModalWidget());
-        if (dialog && QThread::currentThread()->loopLevel() > level) {  // one that is just opening can't end yet
+        // One that is just opening can't end yet, and the screen may make it too small for its buttons at first.
+        if (dialog && QThread::currentThread()->loopLevel() > level &&
+            dialog->width() >= dialog->minimumSizeHint().width()) {
             timer->stop();
             timer->deleteLater();
             act(*dialog);

@@ -498,6 +498,29 @@ TEST_F(Remote, ATriedChannelIsAsBeforeAfterwards) {
     EXPECT_EQ(device.State().channels[0], (QMap<int, int>{{3, 50}}));
 }
 
+TEST_F(Remote, ATriedChannelThatCouldNotBeSetWithoutALinkShowsAsItIs) {
+    for (const bool isOff : {true, false}) {
+        Connect();
+        remote.channels.Try(0, 8, 200);
+        Flush(1);
+        Silence(true);
+        Pass(3000);
+        ASSERT_TRUE(remote.session.IsOffline());
+        isOff ? remote.channels.Release(0, 8, 200) : remote.channels.Hold(0, 8, 200);
+        Silence(false);
+        ASSERT_TRUE(Until([this] {
+            Pass(25);
+            return !remote.session.IsOffline();
+        }));
+        Flush(1);
+        EXPECT_TRUE(remote.channels.IsMasterOn() && remote.channels.IsHeld(0, 8)) << isOff;
+        EXPECT_EQ(remote.channels.Level(0, 8), 200);
+        remote.channels.Release(0, 8, 200);
+        Flush(1);
+        EXPECT_TRUE(device.State().channels[0].isEmpty());
+    }
+}
+
 TEST_F(Remote, TheTimeLineTakesOnlyPressesThatMakeSense) {
     Connect();
     for (const auto button : {&SpTimeLine::stop, &SpTimeLine::pause, &SpTimeLine::go, &SpTimeLine::play,

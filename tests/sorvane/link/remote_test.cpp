@@ -38,12 +38,13 @@ struct Desk : SpStateSource {
     QVector<SpScene> Triggers() override { return {}; }
     SpColor Color() override { return {}; }
     SpCommand Command() override { return command; }
-    QVector<SpChannel> HeldChannels() override { return {}; }
+    QVector<SpChannel> HeldChannels() override { return held; }
     bool HasPages() override { return true; }
 
     const QString address;
     QVector<SpScene> scenes = {{"Red", 1, 0, 0, false}, {"Blue", 2, 0, 0, false}};
     SpCommand command;
+    QVector<SpChannel> held;
     QStringList fired;
     CSpServer server{*this, kSpServerPort, kSpClientPort};
 };
@@ -699,6 +700,39 @@ TEST_F(Remote, FollowsADeskToAnotherShowAndAnotherAddress) {
         Pass(25);
     }
     EXPECT_EQ(remote.session.CurrentPeer()->address, moved) << "still not the other desk";
+}
+
+TEST_F(Remote, HeldChannelsOfADeskStayOnWhenTheQuestionForThemIsLostAfterAGap) {
+    Silence(true);
+    Desk desk(5);
+    desk.held = {{0, 8, 200, true}};
+    remote.store.peerAddress = desk.address;
+    remote.discovery.UpdateSingleIp();
+    const auto passUntilOnline = [this] {
+        return Until([this] {
+            const bool isOnline = !remote.session.IsOffline();
+            isOnline ? void() : Pass(25);
+            return isOnline;
+        });
+    };
+    ASSERT_TRUE(passUntilOnline());
+    Flush(1);
+    ASSERT_TRUE(remote.channels.IsHeld(0, 8));
+    const auto gap = [&] {
+        desk.server.Close();
+        Pass(4000);
+        ASSERT_TRUE(remote.session.IsOffline());
+        ASSERT_TRUE(desk.server.Open(desk.address));
+        ASSERT_TRUE(passUntilOnline());
+    };
+    gap();
+    remote.session.Withdraw(SpKind::HeldChannels);
+    Flush(1);
+    EXPECT_TRUE(remote.channels.IsMasterOn() && remote.channels.IsHeld(0, 8));
+    desk.held.clear();
+    gap();
+    Flush(1);
+    EXPECT_FALSE(remote.channels.IsMasterOn()) << "let go meanwhile";
 }
 
 TEST_F(Remote, ADeskThatMovedWhileTheTabletSleptIsFoundSoon) {

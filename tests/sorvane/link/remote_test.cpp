@@ -735,6 +735,21 @@ TEST_F(Remote, HeldChannelsOfADeskStayOnWhenTheQuestionForThemIsLostAfterAGap) {
     EXPECT_FALSE(remote.channels.IsMasterOn()) << "let go meanwhile";
 }
 
+TEST_F(Remote, ADeskThatMovesBackAndForthIsFoundEachTime) {
+    Silence(true);
+    auto desk = std::make_unique<Desk>(5);
+    remote.store.peerAddress = desk->address;
+    remote.discovery.UpdateSingleIp();
+    for (const int host : {5, 1, 5, 1}) {
+        desk.reset();
+        desk = std::make_unique<Desk>(host);
+        ASSERT_TRUE(Until([&] {
+            Pass(25);
+            return !remote.session.IsOffline() && remote.session.CurrentPeer()->address == desk->address;
+        })) << host;
+    }
+}
+
 TEST_F(Remote, ADeskThatMovedWhileTheTabletSleptIsFoundSoon) {
     Silence(true);
     auto desk = std::make_unique<Desk>(5);

@@ -2,7 +2,7 @@
 
 #include <QScopedValueRollback>
 
-CTickTimer::CTickTimer(std::function<void(int)> tick) : tick(std::move(tick)) {
+CTickTimer::CTickTimer(std::function<void(int)> tick, const CTickClock &clock) : tick(std::move(tick)), clock(clock) {
     timer.setTimerType(Qt::PreciseTimer);
     timer.setInterval(kTickMs);
     timer.callOnTimeout([this] { Tick(); });

@@ -10,7 +10,7 @@ class CTickTimer {
 public:
     static constexpr int kTickMs = 25;
 
-    explicit CTickTimer(std::function<void(int elapsedMs)> tick);
+    explicit CTickTimer(std::function<void(int elapsedMs)> tick, const CTickClock &clock = CTickClock());
 
     void Start();
     void Stop() { timer.stop(); }

@@ -185,7 +185,11 @@ void CPanelLink::AddServer(const QString &serial, const QHostAddress &address, b
     const bool isWanted =
         home ? (IsHome(found) && !isEarly) || isMissed : !isDevice && !deskKnown && Favourite() == index;
     if (hasMoved || standsIn || isWanted) {
-        return Connect(index);
+        // Who is left for it may be the same one at its last address. If not, it is heard of anew.
+        if (chosen >= 0 && deskKnown && AreAlike(found, servers[chosen])) {
+            servers.removeAt(chosen);
+        }
+        return Connect(servers.indexOf(found));
     }
     emit statusChanged();
 }

@@ -40,6 +40,6 @@ private:
     bool hasNetwork = false;  ///< chosen since the start
     CPanelLink link{*this};
     CLiveState state{link};
-    CTickTimer timer{[this](int elapsedMs) { link.Advance(elapsedMs); }};
+    CTickTimer timer{[this](int elapsedMs) { link.Advance(elapsedMs); }, CTickClock(CTickClock::NowWithSleep)};
     CLaterQuestion warning;
 };

@@ -156,7 +156,7 @@ void CRemote::ReadStateAnswer(const SpState &state) {
             channels.Repeat();
         }
     }
-    if (wasAway || !session.IsAhead()) {
+    if (session.IsDevice() && (wasAway || !session.IsAhead())) {
         channels.AwaitHeld(wasAway);
     }
     session.OnState();

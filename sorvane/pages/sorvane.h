@@ -64,7 +64,7 @@ private:
     CMenuBar *menuBar = nullptr;
     QPointer<QWidget> refusal;
     int currentArea = 0;  ///< goes along from the scenes to the colours and back
-    CTickTimer timer{[this](int elapsedMs) { remote.Advance(elapsedMs); }};
+    CTickTimer timer{[this](int elapsedMs) { remote.Advance(elapsedMs); }, CTickClock(CTickClock::NowWithSleep)};
 };
 
 }  // namespace sorvane

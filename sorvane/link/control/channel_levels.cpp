@@ -54,21 +54,21 @@ void CChannelLevels::EndTrial() {
 }
 
 void CChannelLevels::Hold(int universe, int channel, int level) {
+    tried.reset();
     if (CanSend()) {
         view.shown.BeginSet();
         view.shown.Store({universe, channel, level, true});
         view.shown.EndSet();
-        tried.reset();
         SendChannel({universe, channel, level, true});
         emit changed();
     }
 }
 
 void CChannelLevels::Release(int universe, int channel, int level) {
+    tried.reset();
     if (CanSend()) {
         view.shown.Store({universe, channel, level, true});
         view.shown.Store({universe, channel, 0, false});
-        tried.reset();
         SendChannel({universe, channel, 0, false});
         emit changed();
     }

@@ -41,7 +41,7 @@ public:
     void Report(int universe, const QVector<SpChannel> &channels);
     /// What the user has set, when the peer doesn't answer.
     void TakeBack();
-    /// The peer is about to tell all that it holds, and says nothing of the rest. After a gap only that is `shown`.
+    /// A device is about to tell all that it holds, and says nothing of the rest. After a gap only that is `shown`.
     void AwaitHeld(bool shown);
     /// For devices, which say nothing of a universe without held channels: sends once more what they haven't confirmed,
     /// a few times after each deed.

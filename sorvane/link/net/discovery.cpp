@@ -145,7 +145,9 @@ void CDiscovery::EndWindow() {
     const bool isAlike = found.serial == store.serial;
     const bool isOther = !store.serial.isEmpty() && !IsHome(found);
     const bool standsIn = isOther && !asksOne && (found.IsDevice() || isAlike || !HadDesk());
+    const QString left = store.standIn.isEmpty() ? QString() : store.playedAddress;
     standsIn ? Connect(index) : Choose(index);
+    neighbours.removeAll(left);  // who has stood in may be the same one at its last address
 }
 
 bool CDiscovery::HadDesk() const {

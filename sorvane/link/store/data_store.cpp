@@ -25,13 +25,14 @@ QStringList SortedNames(const QVector<ButtonCustom> &buttons) {
 /// Whether two shows surely are the same one, and how many names they share. None of both for different shows.
 using Likeness = std::pair<bool, int>;
 
-/// Half of their names tell it. When much has come or gone at once, all names of the smaller show are in the larger.
-Likeness LikenessOf(const QStringList &names, const QStringList &others) {
+/// Half of their names tell it. When much has come at once, all earlier names are still there. When much has gone, it
+/// may as well be another show that has the usual names.
+Likeness LikenessOf(const QStringList &names, const QStringList &earlier) {
     QStringList common;
-    std::set_intersection(names.begin(), names.end(), others.begin(), others.end(), std::back_inserter(common));
-    const bool isSure = 2 * common.size() >= std::max(names.size(), others.size());
-    const bool isPart = common.size() == std::min(names.size(), others.size());
-    return common.isEmpty() || (!isSure && !isPart) ? Likeness() : Likeness(isSure, common.size());
+    std::set_intersection(names.begin(), names.end(), earlier.begin(), earlier.end(), std::back_inserter(common));
+    const bool isSure = 2 * common.size() >= std::max(names.size(), earlier.size());
+    const bool hasGrown = common.size() == earlier.size();
+    return common.isEmpty() || (!isSure && !hasGrown) ? Likeness() : Likeness(isSure, common.size());
 }
 
 /// The look of the one button that has another name by now, while its place and all others are as they were. -1 for
@@ -177,11 +178,11 @@ void CDataStore::EnterShow(const QVector<ButtonCustom> &buttons) {
         Rename(shows[currentShow], renamed, buttons);
     }
     const DeviceCustom::Show followed = Followed(shows[currentShow], buttons);
-    if (best.first || names.size() > best.second) {
+    if (best.first) {
         shows[currentShow] = followed;
         return;
     }
-    // The larger show stays beside this part of it: a new one may only have begun with the same name.
+    // The smaller show stays beside it: this may be another one that has the same names, too.
     const auto isPlain = [](const ButtonCustom &look) { return look.key.id == kGone || look.IsPlain(); };
     const bool hasLooks = !std::all_of(followed.begin(), followed.end(), isPlain);
     currentShow = hasLooks ? shows.size() : -1;
@@ -192,7 +193,7 @@ void CDataStore::EnterShow(const QVector<ButtonCustom> &buttons) {
 
 QHash<ButtonKey, ButtonCustom> CDataStore::ButtonsSince(const QVector<ButtonCustom> &earlier) const {
     QHash<ButtonKey, ButtonCustom> present;
-    if (LikenessOf(SortedNames(earlier), SortedNames(shownButtons)) == Likeness()) {
+    if (LikenessOf(SortedNames(shownButtons), SortedNames(earlier)) == Likeness()) {
         return present;
     }
     const int renamed = IndexOfRenamed(earlier, shownButtons);

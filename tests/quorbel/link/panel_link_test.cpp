@@ -205,6 +205,21 @@ TEST_F(Link, FindsALostDeskAtAnotherAddressButNotItsNeighbour) {
     EXPECT_EQ(link.Servers()[link.ChosenServer()].label, "Server - 10.0.0.70");
 }
 
+TEST_F(Link, FindsADeskThatMovesBackAndForthEachTime) {
+    Join();
+    Echo();
+    for (const char *address : {"10.0.0.75", kDesk, "10.0.0.75"}) {
+        const bool isNoticed = address != QByteArray(kDesk);
+        Sent(isNoticed ? 27000 : 0);  // going home, it answers before it is missed
+        Announce("0000", address, kSpClientPort);
+        ASSERT_EQ(link.RemoteAddress().toString(), address);
+        HearState(R"({"n":"Red","id":1,"a":0})", "", {}, 7, link.RemoteAddress());
+        for (int ms = 0; ms < 10000 && !last.contains("14"); ms += 25) {  // until it looks who else is there
+            link.Advance(25);
+        }
+    }
+}
+
 TEST_F(Link, WhoeverAnswersInThePlaceOfALostDeskStandsInUntilThatIsBack) {
     const auto joins = [this](const char *server) {
         const bool isChosen = link.RemoteAddress() == QHostAddress(server);
@@ -233,6 +248,11 @@ TEST_F(Link, WhoeverAnswersInThePlaceOfALostDeskStandsInUntilThatIsBack) {
     Announce("0000", kDesk, kSpClientPort);
     EXPECT_TRUE(joins(kDesk)) << "it had only restarted, and the other one was another hall's";
     EXPECT_FALSE(link.StandIn());
+    Announce("0000", "10.0.0.75", kSpClientPort);
+    Echo();
+    Sent(27000);
+    Announce("0000", "10.0.0.75", kSpClientPort);
+    EXPECT_EQ(link.RemoteAddress().toString(), kDesk) << "the other one is still there";
 }
 
 TEST_F(Link, ADevicePlaysOnWhenTheDesksComputerHasGoneHome) {

@@ -38,12 +38,13 @@ struct Desk : SpStateSource {
     QVector<SpScene> Triggers() override { return {}; }
     SpColor Color() override { return {}; }
     SpCommand Command() override { return command; }
-    QVector<SpChannel> HeldChannels() override { return {}; }
+    QVector<SpChannel> HeldChannels() override { return held; }
     bool HasPages() override { return true; }
 
     const QString address;
     QVector<SpScene> scenes = {{"Red", 1, 0, 0, false}, {"Blue", 2, 0, 0, false}};
     SpCommand command;
+    QVector<SpChannel> held;
     QStringList fired;
     CSpServer server{*this, kSpServerPort, kSpClientPort};
 };
@@ -498,6 +499,29 @@ TEST_F(Remote, ATriedChannelIsAsBeforeAfterwards) {
     EXPECT_EQ(device.State().channels[0], (QMap<int, int>{{3, 50}}));
 }
 
+TEST_F(Remote, ATriedChannelThatCouldNotBeSetWithoutALinkShowsAsItIs) {
+    for (const bool isOff : {true, false}) {
+        Connect();
+        remote.channels.Try(0, 8, 200);
+        Flush(1);
+        Silence(true);
+        Pass(3000);
+        ASSERT_TRUE(remote.session.IsOffline());
+        isOff ? remote.channels.Release(0, 8, 200) : remote.channels.Hold(0, 8, 200);
+        Silence(false);
+        ASSERT_TRUE(Until([this] {
+            Pass(25);
+            return !remote.session.IsOffline();
+        }));
+        Flush(1);
+        EXPECT_TRUE(remote.channels.IsMasterOn() && remote.channels.IsHeld(0, 8)) << isOff;
+        EXPECT_EQ(remote.channels.Level(0, 8), 200);
+        remote.channels.Release(0, 8, 200);
+        Flush(1);
+        EXPECT_TRUE(device.State().channels[0].isEmpty());
+    }
+}
+
 TEST_F(Remote, TheTimeLineTakesOnlyPressesThatMakeSense) {
     Connect();
     for (const auto button : {&SpTimeLine::stop, &SpTimeLine::pause, &SpTimeLine::go, &SpTimeLine::play,
@@ -676,6 +700,54 @@ TEST_F(Remote, FollowsADeskToAnotherShowAndAnotherAddress) {
         Pass(25);
     }
     EXPECT_EQ(remote.session.CurrentPeer()->address, moved) << "still not the other desk";
+}
+
+TEST_F(Remote, HeldChannelsOfADeskStayOnWhenTheQuestionForThemIsLostAfterAGap) {
+    Silence(true);
+    Desk desk(5);
+    desk.held = {{0, 8, 200, true}};
+    remote.store.peerAddress = desk.address;
+    remote.discovery.UpdateSingleIp();
+    const auto passUntilOnline = [this] {
+        return Until([this] {
+            const bool isOnline = !remote.session.IsOffline();
+            isOnline ? void() : Pass(25);
+            return isOnline;
+        });
+    };
+    ASSERT_TRUE(passUntilOnline());
+    Flush(1);
+    ASSERT_TRUE(remote.channels.IsHeld(0, 8));
+    const auto gap = [&] {
+        desk.server.Close();
+        Pass(4000);
+        ASSERT_TRUE(remote.session.IsOffline());
+        ASSERT_TRUE(desk.server.Open(desk.address));
+        ASSERT_TRUE(passUntilOnline());
+    };
+    gap();
+    remote.session.Withdraw(SpKind::HeldChannels);
+    Flush(1);
+    EXPECT_TRUE(remote.channels.IsMasterOn() && remote.channels.IsHeld(0, 8));
+    desk.held.clear();
+    gap();
+    Flush(1);
+    EXPECT_FALSE(remote.channels.IsMasterOn()) << "let go meanwhile";
+}
+
+TEST_F(Remote, ADeskThatMovesBackAndForthIsFoundEachTime) {
+    Silence(true);
+    auto desk = std::make_unique<Desk>(5);
+    remote.store.peerAddress = desk->address;
+    remote.discovery.UpdateSingleIp();
+    for (const int host : {5, 1, 5, 1}) {
+        desk.reset();
+        desk = std::make_unique<Desk>(host);
+        ASSERT_TRUE(Until([&] {
+            Pass(25);
+            return !remote.session.IsOffline() && remote.session.CurrentPeer()->address == desk->address;
+        })) << host;
+    }
 }
 
 TEST_F(Remote, ADeskThatMovedWhileTheTabletSleptIsFoundSoon) {

@@ -146,15 +146,16 @@ TEST_F(SettingsFile, ALookStaysWithItsSceneAndItsShow) {
         {{"Hot", "Blue", "Blue", "Scene 4"}, "Hot|Blue|b;|~&|c"},  // renamed, or another scene in another show
         {evening, "a|Blue|b;|~&|c"},
         {evening + QStringList{"5", "6", "7", "8", "9", "10", "11"}, "a|Blue|b;|~&|c|5|6|7|8|9|10|11"},
-        {{"Warm"}, "a"},  // another show begins
-        {{"Warm", "Cold", "Grey"}, "a|Cold|Grey"},
+        {{"Warm"}, "Warm"},  // another show begins
+        {{"Warm", "Cold", "Grey"}, "Warm|Cold|Grey"},
         {evening, "a|Blue|b;|~&|c"},
         {night, "Scene 1|Scene 2|Scene 3|d"},
+        {{"Scene 4"}, "Scene 4"},  // a new scene, as any show has them
         {{"Alone"}, "Alone"},
     };
     for (const auto &[names, shown] : states) {
         store.EnterShow(showOf(names));
         EXPECT_EQ(look(names), shown);
     }
-    EXPECT_EQ(store.devices[0].shows.size(), 4);
+    EXPECT_EQ(store.devices[0].shows.size(), 3);
 }

@@ -276,25 +276,36 @@ int CDeviceManager::GetNbUniverses() const {
 }
 
 void CDeviceManager::AssignUniverses(int universeCount) {
-    std::vector<int> uses(size_t(qMax(1, universeCount)));
+    std::vector<int> uses(size_t(qMax(1, universeCount))), missed;
     QList<DeviceRef> records = OpenList();
-    // Those that another program plays are mostly left to it, and get what remains.
-    std::stable_partition(records.begin(), records.end(), [](const DeviceRef &record) { return !record->wasTaken; });
+    // Those that another program plays are mostly left to it, and silent ones may never play. They get what remains.
+    const auto turn = [](const DeviceRef &record) { return record->fullSerial.isEmpty() ? 2 : int(record->wasTaken); };
+    std::stable_sort(records.begin(), records.end(),
+                     [&turn](const DeviceRef &a, const DeviceRef &b) { return turn(a) < turn(b); });
     const auto forEachPort = [&records](const auto &action) {
         for (const DeviceRef &record : records) {
-            std::for_each_n(record->ports.begin(), int(record->portCount), action);
+            std::for_each_n(record->ports.begin(), int(record->portCount),
+                            [&](DevicePort &port) { action(port, *record); });
         }
     };
-    forEachPort([&uses](const DevicePort &port) {
-        if (port.universe >= 0 && port.universe < int(uses.size())) {
+    forEachPort([&](const DevicePort &port, const CDeviceRecord &record) {
+        if (port.universe < 0 || port.universe >= int(uses.size())) {
+            return;
+        }
+        const bool isOfOthers = record.wasTaken && !record.TakesLevels();
+        if (record.IsOpen() || isOfOthers) {
             uses[size_t(port.universe)]++;
+        } else {
+            missed.push_back(port.universe);
         }
     });
-    forEachPort([&uses](DevicePort &port) {
+    forEachPort([&](DevicePort &port, const CDeviceRecord &) {
         if (port.universe < 0) {
+            // A new one may replace one that has failed.
+            const auto dark = std::find_if(missed.begin(), missed.end(), [&](int it) { return uses[size_t(it)] == 0; });
             const auto next = std::min_element(uses.begin(), uses.end());
-            port.universe = int(next - uses.begin());
-            ++*next;
+            port.universe = dark != missed.end() ? *dark : int(next - uses.begin());
+            uses[size_t(port.universe)]++;
         }
     });
 }

@@ -9,6 +9,7 @@
 #include <QThread>
 #include <array>
 #include <atomic>
+#include <utility>
 
 namespace {
 
@@ -33,7 +34,9 @@ CPeerLine::CPeerLine(const QHostAddress &local, quint16 localPort, const QHostAd
     const sockaddr_in here = ToSystem(local, localPort), there = ToSystem(peer, peerPort);
     if (bind(descriptor, reinterpret_cast<const sockaddr *>(&here), sizeof(here)) != 0 ||
         connect(descriptor, reinterpret_cast<const sockaddr *>(&there), sizeof(there)) != 0) {
-        return;  // what the peer sends comes to the shared socket
+        // The system would prefer it for what all others send. What the peer sends comes to the shared socket.
+        close(std::exchange(descriptor, -1));
+        return;
     }
     notifier = std::make_unique<QSocketNotifier>(descriptor, QSocketNotifier::Read);
     QObject::connect(notifier.get(), &QSocketNotifier::activated, notifier.get(), [this] { Read(); });
@@ -41,7 +44,9 @@ CPeerLine::CPeerLine(const QHostAddress &local, quint16 localPort, const QHostAd
 
 CPeerLine::~CPeerLine() {
     notifier.reset();
-    close(descriptor);
+    if (descriptor >= 0) {
+        close(descriptor);
+    }
 }
 
 void CPeerLine::Read() {

@@ -24,7 +24,7 @@ private:
     void Read();
 
     const Receiver receiver;
-    const int descriptor;
+    int descriptor;  ///< -1 where the peer can't be reached
     std::unique_ptr<QSocketNotifier> notifier;
 };
 

@@ -78,6 +78,70 @@ TEST_F(DeviceManager, FindsOrdersAndNumbersInterfaces) {
     EXPECT_EQ(universes, (QVector<int>{0, 1, 2, 3, 0, 1}));
 }
 
+/// They are listed by their serial numbers.
+TEST_F(DeviceManager, ANewInterfaceTakesThePlaceOfAMissingOne) {
+    enum State { Plays, Fails, FailsOnNetwork, PlaysForOthers, FailsAfterOthers, Silent };
+    using Ports = std::vector<int>;
+    const Ports anew = {-1, -1};
+    struct Interface {
+        State state;
+        Ports before, after;
+    };
+    const struct {
+        const char *what;
+        std::vector<Interface> interfaces;
+    } cases[] = {
+        {"one is replaced", {{Fails, {0, 1}, {0, 1}}, {Plays, {2, 3}, {2, 3}}, {Plays, anew, {0, 1}}}},
+        {"on the network", {{FailsOnNetwork, {0, 1}, {0, 1}}, {Plays, anew, {0, 1}}}},
+        {"by one that is listed first", {{Plays, anew, {0, 1}}, {Fails, {0, 1}, {0, 1}}}},
+        {"two at once",
+         {{Fails, {2, 3}, {2, 3}}, {Fails, {0, 1}, {0, 1}}, {Plays, anew, {2, 3}}, {Plays, anew, {0, 1}}}},
+        {"on other universes", {{Fails, {4, 5}, {4, 5}}, {Plays, anew, {4, 5}}}},
+        {"crossed", {{Fails, {5, 4}, {5, 4}}, {Plays, anew, {5, 4}}}},
+        {"by a greater one", {{Fails, {4}, {4}}, {Plays, {0, 1}, {0, 1}}, {Plays, anew, {4, 2}}}},
+        {"others play the same", {{Fails, {0, 1}, {0, 1}}, {Plays, {1, 2}, {1, 2}}, {Plays, anew, {0, 3}}}},
+        {"the program has fewer universes now", {{Fails, {7, 8}, {7, 8}}, {Plays, anew, {7, 0}}}},
+        {"silent at the start", {{Silent, {-1}, {4}}, {Plays, anew, {0, 1}}, {Plays, anew, {2, 3}}}},
+        {"it answers", {{Silent, {4}, {4}}, {Plays, {0, 1}, {0, 1}}, {Plays, anew, {4, 2}}}},
+        {"another program plays one", {{PlaysForOthers, {0, 1}, {0, 1}}, {Plays, anew, {2, 3}}}},
+        {"it is new here, too", {{Silent, {-1}, {4}}, {PlaysForOthers, anew, {2, 3}}, {Plays, anew, {0, 1}}}},
+        {"it was ours since, and fails", {{FailsAfterOthers, {0, 1}, {0, 1}}, {Plays, anew, {0, 1}}}},
+        {"all are in use",
+         {{Plays, {0, 1}, {0, 1}},
+          {Plays, {2, 3}, {2, 3}},
+          {Plays, {4, 5}, {4, 5}},
+          {Plays, {6, 0}, {6, 0}},
+          {Plays, anew, {7, 1}}}},
+    };
+    for (const auto &test : cases) {
+        CDeviceManager manager(QuickOptions(), TestDeviceKeys(), bus, nullptr);
+        QList<DeviceRef> records;
+        for (const Interface &interface : test.interfaces) {
+            const State state = interface.state;
+            const auto record = std::make_shared<CDeviceRecord>(state == Fails ? kUsbDevice : kWiredDevice);
+            record->state = state == Plays || state == FailsOnNetwork || state == FailsAfterOthers ? 0 : -1;
+            record->silent = state == FailsOnNetwork || state == FailsAfterOthers;
+            record->wasTaken = state == PlaysForOthers || state == FailsAfterOthers;
+            record->fullSerial = state == Silent ? QString() : QStringLiteral("X16A01B00001");
+            record->serialNumber = records.size();
+            record->portCount = int(interface.before.size());
+            for (size_t i = 0; i < interface.before.size(); ++i) {
+                record->ports[i].universe = interface.before[i];
+            }
+            manager.InsertOpenDevice(record);
+            records += record;
+        }
+        manager.AssignUniverses(8);
+        for (int i = 0; i < records.size(); ++i) {
+            const Ports &expected = test.interfaces[size_t(i)].after;
+            for (size_t port = 0; port < expected.size(); ++port) {
+                EXPECT_EQ(records[i]->ports[port].universe, expected[port])
+                    << test.what << ": interface " << i << ", port " << port;
+            }
+        }
+    }
+}
+
 TEST_F(DeviceManager, ASecondSearchLeavesOpenInterfacesAlone) {
     Plug("X16A01B00001");
     ASSERT_TRUE(Search());

@@ -1,5 +1,6 @@
 #include "common/devices/transport/udp_transport.h"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <sys/socket.h>
 #include <sys/un.h>
@@ -7,6 +8,7 @@
 
 #include <QElapsedTimer>
 #include <QTest>
+#include <QUdpSocket>
 #include <thread>
 
 #include "tests/common/devices/fake_interface.h"
@@ -56,4 +58,25 @@ TEST(UdpTransport, AProgramThatNeverEndsItsTurnHoldsUpNoSearch) {
     }
     EXPECT_LT(clock.elapsed(), 5000);
     close(other);
+}
+
+/// As after both have moved to another network.
+TEST(UdpTransport, OneThatCantBeReachedKeepsNoAnswersFromOthers) {
+    const DeviceKeys keys = TestDeviceKeys();
+    CDeviceNetwork network(keys);
+    ASSERT_TRUE(network.Open(LoopbackAddress(), kLocalDevicePort, kDevicePort));
+    CDeviceRecord record(kWiredDevice);
+    record.address = QHostAddress(QStringLiteral("192.0.2.1"));  // loopback has no way there
+    auto transport = std::make_unique<CUdpTransport>(network, record);
+    ASSERT_TRUE(transport->Claim(0));
+    const int file = open("/dev/null", O_RDONLY | O_CLOEXEC);
+
+    network.CallAll();
+    QUdpSocket other;
+    ASSERT_TRUE(other.bind(QHostAddress(LoopbackAddress(2)), 0));
+    other.writeDatagram(kBootNotice, QHostAddress(LoopbackAddress()), kLocalDevicePort);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return network.Answers().size() == 1; }));
+
+    transport.reset();
+    EXPECT_EQ(close(file), 0) << "nobody else has closed it";
 }

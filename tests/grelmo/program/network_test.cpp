@@ -132,8 +132,8 @@ TEST_F(NetworkedMapper, OffersWhatTheTypesOfInterfacesAllow) {
 
     // Where an address is shown, the network settings can be edited.
     Press({"tools/Options", "COptionsDlg/QListWidget[1,0]"});
-    for (const char *row : {"Device #3 : TAVRON-E 255 | AB Out | DMX Universe #4 | DMX Universe #5",
-                            "Device #4 : 10.0.0.53 | TAVRON-E 128 | AB Out | DMX Universe #6 | DMX Universe #7"}) {
+    for (const char *row : {"Device #3 : TAVRON-E 255 | AB Out | DMX Universe #3 | DMX Universe #4",
+                            "Device #4 : 10.0.0.53 | TAVRON-E 128 | AB Out | DMX Universe #5 | DMX Universe #6"}) {
         EXPECT_FALSE(mapper.Find(row).isNull()) << row;
     }
     EXPECT_EQ(mapper.Close(), 0);

@@ -196,6 +196,34 @@ TEST_F(NetworkedShow, ComesToLightWithoutAHandWhateverIsLateOrMoved) {
     EXPECT_EQ(desk.Close(), 0);
 }
 
+TEST_F(NetworkedShow, ASpareInterfacePlaysWhatAFailedOneHadAlsoAfterARestart) {
+    constexpr int kUniverse = 2, kSpare = kNeighbours;
+    desk.WriteShow("Tour.ol3", [](ShowBuilder &show) {
+        CScene &scene = show.AddScene("Red");
+        show.AddStep(scene, 0, 1000, {{show.AddFixture(GenericProfile::Rgb, kUniverse, 0), {kRed, 0, 0}}});
+        show.Start(scene);
+    });
+    desk.Configure([this](COptionsStore &options) {
+        options.lastShow.path = desk.Home() + "/Tour.ol3";
+        options.devicesOpen.clear();
+        options.deviceConfigs[1].ports[0].universe = kUniverse;
+        options.deviceConfigs[1].ports[1] = {kOutput, kUniverse + 1, 512, 0};
+    });
+    CableFaults off;
+    off.isDead = true;
+    rack.SetFaults(kSpare, off);
+    desk.StartDesk();
+    EXPECT_TRUE(IsBack(kFirst));
+    rack.SetFaults(kFirst, off);
+    EXPECT_TRUE(Misses("Network"));
+    rack.SetFaults(kSpare, {});
+    EXPECT_TRUE(IsBack(kSpare));
+    EXPECT_EQ(desk.Close(), 0);
+    desk.StartDesk();
+    EXPECT_TRUE(IsBack(kSpare));
+    EXPECT_EQ(desk.Close(), 0);
+}
+
 TEST_F(NetworkedShow, InterfacesPlayWhileItHasNoNodeAndTheNextNodePlaysByItself) {
     node.emplace(false);  // only an entry in the show knows of it
     desk.WriteShow("Node.ol3", [](ShowBuilder &show) {

@@ -2,7 +2,6 @@
 
 #include <QScopedValueRollback>
 #include <algorithm>
-#include <functional>
 #include <utility>
 
 #include "common/widgets/ruler/time_scale.h"
@@ -105,6 +104,8 @@ void CTransport::Pause(bool on) {
     if (!playing || on == paused) {
         return;
     }
+    const CTimeMarker *const due = DueMarker();
+    hasPassedMarker |= due && due != scale.Markers().Current();
     paused = on;
     sinceStep.invalidate();
     media.Pause();  // the next step starts them again
@@ -247,6 +248,19 @@ bool CTransport::HasBlockToEnter(int upTo) const {
     });
 }
 
+/// The pause marker at which it waits, with the cursor just before it: its cue is still to come. Null where time code
+/// decides what comes.
+const CTimeMarker *CTransport::DueMarker() const {
+    if (!paused || host.FollowsTimeCode()) {
+        return nullptr;
+    }
+    const auto &markers = scale.Markers().markers;
+    const auto due = std::find_if(markers.begin(), markers.end(), [this](const auto &marker) {
+        return marker->pause && marker->time == markersDone && scale.Pos() == std::max(marker->time - 1, 0);
+    });
+    return due != markers.end() ? due->get() : nullptr;
+}
+
 /// The first one that a step to that time would meet.
 const CTimeMarker *CTransport::PauseMarkerAhead(int ms) const {
     for (const auto &marker : scale.Markers().markers) {
@@ -300,15 +314,19 @@ void CTransport::GoToMarker(int index) {
 }
 
 void CTransport::PrevMarker() {
-    StepToMarker(&CTimeScaleCtrl::PrevMarker, TimeLineCommand::Previous);
+    AfterStepToMarker(scale.PrevMarker(playing && hasPassedMarker), TimeLineCommand::Previous);
 }
 
 void CTransport::NextMarker() {
-    StepToMarker(&CTimeScaleCtrl::NextMarker, TimeLineCommand::Next);
+    const CTimeMarker *const due = DueMarker();
+    if (due) {
+        scale.SelectMarkerAt(scale.Markers().IndexOf(due));
+    }
+    AfterStepToMarker(due || scale.NextMarker(playing && hasPassedMarker), TimeLineCommand::Next);
 }
 
-void CTransport::StepToMarker(bool (CTimeScaleCtrl::*step)(bool fromCursor), TimeLineCommand command) {
-    if (std::invoke(step, scale, playing && hasPassedMarker) && playing) {
+void CTransport::AfterStepToMarker(bool hasStepped, TimeLineCommand command) {
+    if (hasStepped && playing) {
         const CTimeMarker &marker = *scale.Markers().Current();
         if (marker.pause != paused) {
             PauseAtMarker(marker.pause);

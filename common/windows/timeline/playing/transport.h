@@ -66,10 +66,11 @@ private:
     void Place(int ms);
     void PlayBlocks(int ms, bool isSeek);
     bool HasBlockToEnter(int upTo) const;
+    const CTimeMarker *DueMarker() const;
     const CTimeMarker *PauseMarkerAhead(int ms) const;
 
     void OnMarkerSelected(bool isSelected, bool byMouse);
-    void StepToMarker(bool (CTimeScaleCtrl::*step)(bool fromCursor), TimeLineCommand command);
+    void AfterStepToMarker(bool hasStepped, TimeLineCommand command);
     void OnCursorHeld(bool isHeld);
     void OnCursorMoved();
 

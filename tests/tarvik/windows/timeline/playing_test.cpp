@@ -206,6 +206,55 @@ TEST_F(TimeLineWindow, StepsToMarkersGoOnFromWhereItPlays) {
     EXPECT_GE(Transport().Position(), 45000);
 }
 
+TEST_F(TimeLineWindow, NextAtAPauseMarkerIsTheCueThatIsDueWhateverIsSelected) {
+    constexpr int kCueMs = 10000;
+    int start = 0;
+    for (CScene *scene : {red, green, blue}) {
+        AddBlock(scene, start, kCueMs);
+        AddMarker(start, true);
+        start += kCueMs;
+    }
+    Record().playFrom = false;
+    Open();
+    CTimeScaleCtrl &scale = Parts().scale;
+    const auto next = [this] {
+        Transport().NextMarker();
+        show.Tick(25, 2);
+        return Light();
+    };
+    for (const int clicked : {-1, 0, 1, 2}) {
+        SCOPED_TRACE(clicked);
+        const auto wait = [&] {
+            RunTo(60000);
+            EXPECT_TRUE(Transport().IsPaused());
+            if (clicked >= 0) {
+                scale.ShowTime(clicked * kCueMs);
+                QTest::mouseClick(&scale, Qt::LeftButton, {}, {scale.View().ToX(clicked * kCueMs), 25});
+                EXPECT_EQ(scale.Markers().IndexOf(scale.Markers().Current()), clicked);
+            }
+        };
+        Transport().StartPlaying();
+        wait();
+        EXPECT_EQ(next(), "R");
+        EXPECT_EQ(next(), "G");
+
+        Transport().GoToMarker(0);
+        wait();
+        EXPECT_EQ(Light(), "R");
+        EXPECT_EQ(next(), "G");
+        EXPECT_TRUE(Transport().IsPaused());
+        EXPECT_EQ(next(), "B");
+
+        Transport().GoToMarker(0);
+        wait();
+        Transport().SetPaused(false);
+        RunTo(12000);
+        EXPECT_EQ(next(), "B") << "it has gone on past the second one";
+        window->StopPlaying();
+        show.Tick(25, 2);
+    }
+}
+
 TEST_F(TimeLineWindow, GoLeadsFromTheBeginningToTheNextMarker) {
     AddMarker(0, false);
     AddMarker(10000, false);

@@ -50,6 +50,9 @@ void CSceneRenderer::SpreadOverAll() {
         selection.CopyAreas(whole);
         selection.shape = shape;
     }
+    if (scene.HasStepEffect()) {
+        selection.shape = SelectionAreas::kNoShape;
+    }
 }
 
 template <class Act>

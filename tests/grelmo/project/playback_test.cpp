@@ -822,6 +822,25 @@ TEST_F(Playback, StepsWriteOverStaticLevels) {
     EXPECT_EQ(std::tuple(DimmerOf(0), DimmerOf(1)), std::tuple(100, 200));
 }
 
+TEST_F(Playback, StepsPlayOnTheWholeWallWhateverShapeIsChosen) {
+    constexpr int kCircle = 1;
+    const QSize size = whole.areaSizes[0];
+    auto steps = std::make_unique<CStepEffect>();
+    steps->NewStep(0, nullptr)->DrawShape({QPoint(), size}, Qt::blue, {}, size);
+    Scene(blue).layers[0] = std::move(steps);
+    CMatrixSelection &part = AddSelection({{0, 0, 4, 4}});
+    part.shape = kCircle;
+    choices.SetSelectionShape(kCircle);
+    for (CMatrixSelection *where : {&part, &AddCorners(), &whole}) {
+        PlayOn(*where, blue);
+        Advance(75);
+        EXPECT_EQ(Shown(0, 0), kBlue);
+        EXPECT_EQ(Shown(7, 3, 1), kBlue);
+        EXPECT_EQ(DimmerOf(7), 255);
+        playback.Clear();
+    }
+}
+
 TEST_F(Playback, StepsKeepTheirShapeWhenAMatrixIsAdded) {
     auto steps = std::make_unique<CStepEffect>();
     steps->NewStep(0, nullptr);

@@ -56,8 +56,8 @@ void DimImage(const QImage &source, int percent, QImage &target) {
     const auto *from = reinterpret_cast<const QRgb *>(source.constBits());
     std::transform(from, from + qsizetype(source.width()) * source.height(), reinterpret_cast<QRgb *>(target.bits()),
                    [&dimmed](QRgb pixel) {
-                       return qRgb(dimmed[size_t(qRed(pixel))], dimmed[size_t(qGreen(pixel))],
-                                   dimmed[size_t(qBlue(pixel))]);
+                       return qRgba(dimmed[size_t(qRed(pixel))], dimmed[size_t(qGreen(pixel))],
+                                    dimmed[size_t(qBlue(pixel))], qAlpha(pixel));
                    });
 }
 

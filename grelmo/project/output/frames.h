@@ -26,7 +26,7 @@ struct Frames {
     bool useOutputImages = false;  // in this tick; else they aren't painted at all
 };
 
-/// Makes the target the source at `percent` over opaque black. A target of the right size is used again.
+/// Makes the target the source at `percent`, as opaque as it is. A target of the right size is used again.
 void DimImage(const QImage &source, int percent, QImage &target);
 /// Makes the target a copy that shares nothing with the source, so that painting on either allocates nothing.
 void CopyImage(const QImage &source, QImage &target);

@@ -35,7 +35,7 @@ void CAreaPicture::SetShape(const QImage &mask, bool isListed) {
     transitions.SetShape(isListed ? shapeMask : QImage());
 }
 
-void CAreaPicture::Paint(const EffectLayers &layers, int intensity, bool showIntensity) {
+void CAreaPicture::Paint(const EffectLayers &layers, int intensity) {
     if (image.isNull()) {
         return;
     }
@@ -46,10 +46,6 @@ void CAreaPicture::Paint(const EffectLayers &layers, int intensity, bool showInt
         Cut(dimmed);
     }
     Cut(image);
-    if (isDimmed && showIntensity) {
-        image.swap(dimmed);
-        isDimmed = false;
-    }
 }
 
 bool CAreaPicture::IsOpaque() const {
@@ -86,7 +82,7 @@ void CAreaPicture::Cut(QImage &picture) const {
 }
 
 void CAreaPicture::Compose(MatrixImages &targets, bool withIntensity, const Composition &how) {
-    const QImage &own = withIntensity && isDimmed ? dimmed : image;
+    const QImage &own = Image(withIntensity);
     if (own.isNull() || parts.empty()) {
         return;
     }

@@ -26,11 +26,11 @@ public:
     /// mask: of any size; null cuts nothing. isListed: it is one of the project's shapes.
     void SetShape(const QImage &mask, bool isListed);
 
-    /// Makes the picture from the layers' images. intensity: percent. showIntensity: the views show it, too.
-    void Paint(const EffectLayers &layers, int intensity, bool showIntensity);
+    /// Makes the picture from the layers' images. intensity: percent.
+    void Paint(const EffectLayers &layers, int intensity);
     void Compose(MatrixImages &targets, bool withIntensity, const Composition &how);
 
-    const QImage &Image() const { return image; }
+    const QImage &Image(bool withIntensity) const { return withIntensity && isDimmed ? dimmed : image; }
     /// Nothing of what lies below it is seen.
     bool IsOpaque() const;
 

@@ -50,6 +50,9 @@ void CSceneRenderer::SpreadOverAll() {
         selection.CopyAreas(whole);
         selection.shape = shape;
     }
+    if (scene.HasStepEffect()) {
+        selection.shape = SelectionAreas::kNoShape;
+    }
 }
 
 template <class Act>
@@ -153,7 +156,7 @@ bool CSceneRenderer::Play(int elapsedMs) {
         return state == State::Closing;
     }
     for (size_t i = 0; i < pictures.size() && !isStill; ++i) {
-        pictures[i].Paint(layers[std::min(i, layers.size() - 1)], scene.intensity, GetMapper().state.showIntensity);
+        pictures[i].Paint(layers[std::min(i, layers.size() - 1)], scene.intensity);
     }
     Compose();
     return !hasTransition || transition.ended || (transition.stopped && transition.Progress() >= 1);
@@ -191,7 +194,7 @@ void CSceneRenderer::Stop() {
 
 void CSceneRenderer::UpdateScenePreview() {
     if (!pictures.empty()) {
-        scene.preview = EffectIcon(pictures.front().Image().copy());
+        scene.preview = EffectIcon(pictures.front().Image(GetMapper().state.showIntensity).copy());
     }
 }
 

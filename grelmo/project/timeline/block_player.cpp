@@ -27,6 +27,7 @@ bool IsUnderWay(const CTransitionTimeBlock *block, const PlayStep &step) {
 void CBlockPlayer::Play(const TimeLines &lines, const PlayStep &step) {
     last = step;
     FindDue(lines, step);
+    hasStopped = false;
     // They go first: a slot has room for two items.
     for (CSceneTimeBlock *block : leaving) {
         Leave(*block, step.isSeek);
@@ -48,6 +49,9 @@ void CBlockPlayer::FindDue(const TimeLines &lines, const PlayStep &step) {
         CSceneTimeBlock *const block = CSceneTimeBlock::From(any);
         if (!block || !block->scene) {
             return;
+        }
+        if (hasStopped) {
+            block->item = 0;  // what it has left on is as if a hand had started it
         }
         if (step.Enters(*block) || (isInside && !block->IsOutside(step.to))) {
             due.insert(std::upper_bound(due.begin(), due.end(), block, isEarlier), block);
@@ -100,6 +104,10 @@ void CBlockPlayer::StartDue() {
             });
             const int scene = project.content.scenes.IndexOf(block.scene);
             item = project.playback.PlaySceneOnSelection(scene, block.Selection(), isBelow);
+            // A hand may have started it, and then others over it. In a loop a block goes on with its own.
+            if (item && item->id != block.item && !block.before && !isBelow && !last.isSeek) {
+                project.playback.PutOnTop(*item);
+            }
             block.item = item ? item->id : kNeverStarted;
             block.playing = true;
             hasStarted |= last.isSeek || !block.before;
@@ -195,4 +203,5 @@ void CBlockPlayer::MoveTransitions(int ms) {
 void CBlockPlayer::ReleaseTransitions() {
     ForEachFade([](CSceneRenderer &item, int) { item.transition.Start(item.transition.forward, false); });
     fades.clear();
+    hasStopped = true;
 }

@@ -47,6 +47,7 @@ private:
 
     CProject &project;
     PlayStep last;
+    bool hasStopped = false;                      // since the last step
     std::vector<CSceneTimeBlock *> due, leaving;  // of one step; kept for their room
     std::vector<Fade> fades;
 };

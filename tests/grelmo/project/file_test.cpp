@@ -7,6 +7,7 @@
 
 #include "grelmo/effects/basic/color_effect.h"
 #include "grelmo/effects/pictures/picture_effect.h"
+#include "grelmo/effects/steps/step_effect.h"
 #include "grelmo/project/file/project_xml.h"
 #include "grelmo/project/timeline/block_player.h"
 #include "tests/common/support/mutator.h"
@@ -570,6 +571,8 @@ TEST_F(ProjectFile, AfterAStartTheButtonsOfWhatPlaysInAShapeAreLit) {
     AddMatrix({4, 4}, 0);
     project.choices.SetSelectionShape(kCircle);
     project.playback.PlayScene(AddScene("Red", Qt::red));
+    Scene(AddScene("Steps", Qt::black)).layers[0] = std::make_unique<CStepEffect>();
+    project.playback.PlayScene(1);
     ASSERT_TRUE(project.files.SaveNow("Night.ol4").ok);
     project.choices.SetSelectionShape(CMatrixSelection::kNoShape);
     ASSERT_TRUE(project.files.Open("Night.ol4").ok);

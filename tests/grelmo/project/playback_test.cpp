@@ -634,6 +634,27 @@ TEST_F(Playback, ADimmedSceneLeavesTheOthersAlone) {
     }
 }
 
+TEST_F(Playback, ADimmedLogoLetsTheSceneBehindItThrough) {
+    const QColor glass(0, 200, 0, 128);
+    const int logo = AddScene("Logo", Qt::transparent), trail = AddScene("Trail", glass);
+    auto layer = std::make_unique<CColorEffect>();
+    layer->color = glass;
+    layer->blendMode = QPainter::CompositionMode_SourceOver;
+    Scene(logo).layers.push_back(std::move(layer));
+    Scene(logo).intensity = Scene(trail).intensity = 50;
+    for (const bool showIntensity : {true, false}) {
+        mapper.state.showIntensity = showIntensity;
+        // A layer that is alone is drawn over its last picture, and soon hides what lies below.
+        for (const auto &[scene, light] : {std::pair(logo, 0x00327fu), {trail, 0x006400u}}) {
+            PlayOn(whole, blue);
+            PlayOn(AddSelection({{0, 0, 8, 4}}), scene);
+            Advance(500);
+            EXPECT_PRED3(IsNear, Sent(0), light, 2);
+            playback.Clear();
+        }
+    }
+}
+
 TEST_F(Playback, AShapeWithoutAPictureShowsWhatLiesBelow) {
     Scene(red).layers[0] = nullptr;
     PlayOn(whole, blue);
@@ -820,6 +841,25 @@ TEST_F(Playback, StepsWriteOverStaticLevels) {
     playback.PlayScene(blue);
     Advance(75);
     EXPECT_EQ(std::tuple(DimmerOf(0), DimmerOf(1)), std::tuple(100, 200));
+}
+
+TEST_F(Playback, StepsPlayOnTheWholeWallWhateverShapeIsChosen) {
+    constexpr int kCircle = 1;
+    const QSize size = whole.areaSizes[0];
+    auto steps = std::make_unique<CStepEffect>();
+    steps->NewStep(0, nullptr)->DrawShape({QPoint(), size}, Qt::blue, {}, size);
+    Scene(blue).layers[0] = std::move(steps);
+    CMatrixSelection &part = AddSelection({{0, 0, 4, 4}});
+    part.shape = kCircle;
+    choices.SetSelectionShape(kCircle);
+    for (CMatrixSelection *where : {&part, &AddCorners(), &whole}) {
+        PlayOn(*where, blue);
+        Advance(75);
+        EXPECT_EQ(Shown(0, 0), kBlue);
+        EXPECT_EQ(Shown(7, 3, 1), kBlue);
+        EXPECT_EQ(DimmerOf(7), 255);
+        playback.Clear();
+    }
 }
 
 TEST_F(Playback, StepsKeepTheirShapeWhenAMatrixIsAdded) {

@@ -64,12 +64,32 @@ void CStepEffectWnd::ShowSubEditor(std::unique_ptr<CPresetEffect> preset, int ro
 
 /// What is edited moves the fixtures of the current selection.
 void CStepEffectWnd::ChooseAreasOf(const CPresetEffect &preset) {
-    if (preset.selection.HasSameParts(GetProject()->choices.WholeSelection())) {
+    CCurrentChoices &choices = GetProject()->choices;
+    chosenBefore = &choices.Selection();
+    workBefore.CopyAreas(choices.WorkSelection());
+    if (preset.selection.HasSameParts(choices.WholeSelection())) {
         ChooseWholeSelection();
     } else if (preset.selection.HasArea()) {
         ChooseAreas(preset.selection);
     }
     steps->RebuildChannels();
+    editedAreas.CopyAreas(choices.Selection());
+}
+
+/// Unless the user has chosen another meanwhile.
+void CStepEffectWnd::ChooseSelectionFromBefore() {
+    CProject &project = *GetProject();
+    CMatrixSelection &work = project.choices.WorkSelection();
+    CMatrixSelection *const before = std::exchange(chosenBefore, nullptr);
+    if (!before || !project.choices.Selection().IsSame(editedAreas)) {
+        return;
+    }
+    work.CopyAreas(workBefore);
+    if (before == &work || project.content.selections.IndexOf(before) >= 0) {
+        ChooseSelection(*before);
+    } else {
+        ChooseWholeSelection();
+    }
 }
 
 void CStepEffectWnd::ApplySubEditor() {
@@ -99,7 +119,15 @@ void CStepEffectWnd::CloseSubEditor() {
     subEditor->hide();
     std::exchange(subEditor, nullptr)->deleteLater();
     steps->show();
+    ChooseSelectionFromBefore();  // not earlier: what is edited moves the fixtures of the current one
     steps->Settle();
+}
+
+void CStepEffectWnd::OnLeave(bool keep) {
+    if (subEditor) {
+        CloseSubEditor();
+    }
+    CEffectWnd::OnLeave(keep);
 }
 
 void CStepEffectWnd::Ok() {
@@ -147,13 +175,20 @@ void CStepEffectWnd::Restart() {
 void CStepEffectWnd::FollowLayout(const LayoutChange &change) {
     CEffectWnd::FollowLayout(change);
     steps->FollowLayout(change);
+    if (!subEditor) {
+        return;
+    }
     // All matrices are chosen now, but what is edited stays on its fixtures.
-    if (subEditor && !subEditor->Runtime().Effect()->selection.HasSameParts(change.before)) {
-        CMatrixSelection &areas = GetProject()->choices.WorkSelection();
+    CCurrentChoices &choices = GetProject()->choices;
+    chosenBefore = &choices.Selection();
+    workBefore.CopyAreas(choices.WorkSelection());
+    if (!subEditor->Runtime().Effect()->selection.HasSameParts(change.before)) {
+        CMatrixSelection &areas = choices.WorkSelection();
         areas.CopyAreas(subEditor->Runtime().Effect()->selection);
         areas.UpdateGeometry(change.layout);
-        GetProject()->choices.SetCurrentSelection(areas);
+        choices.SetCurrentSelection(areas);
     }
+    editedAreas.CopyAreas(choices.Selection());
 }
 
 void CStepEffectWnd::Tick(int elapsedMs) {

@@ -24,11 +24,13 @@ public:
 
 protected:
     void RenderPreview() override;
+    void OnLeave(bool keep) override;
 
 private:
     /// row: of the group that it is to replace, or -1.
     void ShowSubEditor(std::unique_ptr<CPresetEffect> preset, int row);
     void ChooseAreasOf(const CPresetEffect &preset);
+    void ChooseSelectionFromBefore();
     void ApplySubEditor();
     void CloseSubEditor();
     QByteArray PresetText() const;
@@ -37,6 +39,8 @@ private:
     CStepsWnd *steps;
     CPresetEditor *subEditor = nullptr;
     int editedRow = -1;
+    CMatrixSelection *chosenBefore = nullptr;  // comes back when the inner editor ends; only compared, it may be gone
+    CMatrixSelection workBefore, editedAreas;
     QByteArray presetBefore;
     QBoxLayout *content;
 };

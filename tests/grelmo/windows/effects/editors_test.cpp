@@ -1266,6 +1266,48 @@ TEST_F(Editors, AMovementThatIsSlowedWhileAMatrixIsMovedStaysOnItsHeads) {
     ExpectFirstTwoMove(effect);
 }
 
+TEST_F(Editors, TheSelectionFromBeforeComesBackHoweverAMovementsEditorEnds) {
+    AddHeads();
+    AddMatrix({4, 3}, kUniverseChannels);
+    EditCircleOfFirstTwo();
+    const int scene = project.content.scenes.Count() - 1, other = AddScene("Other", kRed);
+    const auto endAll = [this] { QTest::keyClick(&Dialog(), Qt::Key_Return); };
+    endAll();
+    CMatrixSelection &whole = project.choices.WholeSelection(), &last = AddSelection({QRect(3, 0, 1, 1)}),
+                     &wall = AddSelection({QRect(0, 0, 4, 3)}, 1);
+    const auto drag = [this] {
+        project.Layout().matrices.At(1)->viewOffsetX += 3 * project.Layout().cells.Pitch().x();
+        FollowMatrices();
+    };
+    const struct {
+        const char *name;
+        CMatrixSelection &before;
+        std::function<void()> end;
+        const CMatrixSelection &after;
+    } cases[] = {
+        {"ok", whole, [this] { Press("Ok"); }, whole},
+        {"cancel", last, [this] { Press("Cancel"); }, last},
+        {"with the scene", last, endAll, last},
+        {"another scene", last, [&] { Edit(other); }, last},
+        {"another project", last, [this] { editing->ProjectClosing(); }, last},
+        {"another was chosen", last, [&] { ChooseSelection(wall), Press("Cancel"); }, wall},
+        {"a wall was dragged", last, [&] { drag(), Press("Ok"); }, whole},
+    };
+    for (const auto &c : cases) {
+        SCOPED_TRACE(c.name);
+        Edit(scene);
+        ChooseSelection(c.before);
+        ClickStep(0, Qt::ControlModifier);
+        c.end();
+        EXPECT_TRUE(project.choices.Selection().IsSame(c.after));
+        if (IsOpen()) {
+            endAll();
+        }
+        ASSERT_FALSE(IsOpen());
+        ExpectFirstTwoMove(static_cast<const CStepEffect &>(*Scene(scene).layers.front()));
+    }
+}
+
 TEST_F(Editors, RowsAreChosenWithTheMouseAndKeysEndOnlyTheEditOfATime) {
     EditNew(kStepsOrSpace);
     for (int i = 0; i < 4; ++i) {

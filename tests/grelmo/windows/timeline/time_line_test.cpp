@@ -712,6 +712,39 @@ TEST_F(TimeLineDock, ABlockThatWasGivenAnotherPlaceComesOverWhatStartedBeforeIt)
     }
 }
 
+TEST_F(TimeLineDock, ABlockThatBeginsIsSeenAndOneThatGoesOnStaysBelowWhatAHandPlaysOverIt) {
+    CMatrixSelection &left = AddSelection({QRect(0, 0, 2, 1)});
+    AddBlock(Red, 0, 5000).selection.CopyAreas(left);
+    AddBlock(Red, 5000, 5000).selection.CopyAreas(left);
+    Open();
+    PlayOn(left, Red);
+    PlayOn(project.choices.WholeSelection(), Blue);
+    Tick();
+    Transport().StartPlaying();
+    RunTo(1000);
+    EXPECT_EQ(Light(0) + Light(3), "400004");
+    project.playback.PlayScene(Green);
+    RunTo(6000);
+    EXPECT_EQ(Light(0) + Light(3), "040040");
+}
+
+TEST_F(TimeLineDock, ABlockThatFillsALoopLeavesWhatAHandPlaysOverItUntilItIsStartedAnew) {
+    AddBlock(Red, 0, 5000);
+    Set().timeLines[0].playLength = true;
+    Open();
+    Parts().editor.options.keepPlaying = true;
+    Transport().StartPlaying();
+    RunTo(4000);
+    PlayOn(AddSelection({QRect(0, 0, 2, 1)}), Blue);
+    Tick(1500);
+    RunTo(1000);
+    EXPECT_EQ(Light(0) + Light(3), "004400");
+    Transport().StopPlaying();
+    Transport().StartPlaying();
+    RunTo(1000);
+    EXPECT_EQ(Light(0) + Light(3), "400400");
+}
+
 TEST_F(TimeLineDock, AJumpToABlockThatGoesOnLeavesWhatAHandPlaysOverIt) {
     AddBlock(Green, 0, 20000);
     AddBlock(Red, 1000, 9000, 1);

@@ -49,6 +49,7 @@ void CSceneMixer::AdvanceScene(CPageScene &entry, int elapsedMs) {
     CShow &show = *GetShow();
     live = &show.live;
     entry.seen = 1;
+    entry.fadesIn = false;
     Layer &out = show.layers.sceneLevels;
     if (show.Content().editScene == &scene) {
         PlayEdited(entry, elapsedMs, out);
@@ -82,6 +83,7 @@ void CSceneMixer::FadeIn(CPageScene &entry, int elapsedMs) {
     const float part = FadePart(scene.fadeInElapsed, scene.fadeInInUse);
     const bool isDynamic = scene.customFade && scene.dynamicFadeIn;
     entry.seen = part;
+    entry.fadesIn = true;
     if (isDynamic) {
         PlayDynamic(entry, elapsedMs, part, entry.from);
     } else {

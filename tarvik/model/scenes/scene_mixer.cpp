@@ -139,11 +139,11 @@ void CSceneMixer::FadeOut(CPageScene &entry, int elapsedMs) {
 
 /// The steps go on by themselves, and `part` says how much of them is seen over the levels `from`.
 void CSceneMixer::PlayDynamic(CPageScene &entry, int elapsedMs, float part, const Layer &from) {
-    const CStepRenderer &step = *entry.scene->currentStep;
-    Layer &out = GetShow()->layers.sceneLevels;
-    ClearFor(*entry.scene, played);
-    Play(entry, elapsedMs, played, true);
-    CSceneMerge(*entry.scene, part, from, played, out).Merge(step);
+    const CScene &scene = *entry.scene;
+    ClearFor(scene, played);
+    RenderScene(entry, played);
+    CSceneMerge(scene, part, from, played, GetShow()->layers.sceneLevels).Merge(*scene.currentStep);
+    PassTime(entry, elapsedMs, played, true);  // a scene that follows itself has another entry afterwards
 }
 
 // --- The steps

@@ -14,12 +14,16 @@
 namespace {
 
 constexpr int kNeutralDimmer = 50;
+constexpr int kFound = 1;  // the least share: that of a scene which shows only the light that it found
 
-/// How much of the desk's colour and dimmer a scene takes, 0 to 1. Its own switches are stronger.
-float ShareOf(const CPageScene &entry) {
+/// How much of the desk's colour and dimmer a scene takes, 0 to 255. Its own switches are stronger.
+int ShareOf(const CPageScene &entry) {
     const CScene &scene = *entry.scene;
-    return scene.blackOut || scene.beamOn ? 0
-                                          : entry.seen * float(std::min(scene.dimmer, kNeutralDimmer)) / kNeutralDimmer;
+    if (scene.blackOut || scene.beamOn) {
+        return 0;
+    }
+    const float share = entry.seen * float(std::min(scene.dimmer, kNeutralDimmer)) / kNeutralDimmer;
+    return std::max(int(std::ceil(255 * share)), entry.fadesIn ? kFound : 0);
 }
 
 /// How much of each channel the scenes show, fades considered: 0 where none plays. One that fades out and one that
@@ -28,7 +32,7 @@ Levels FindShown(const ShowContent &content, int universe, bool switches) {
     Levels shown{};
     for (const CPageScene *entry : content.playingEntries) {
         const Levels *active = entry->scene->active.Row(universe);
-        const quint8 share = quint8(std::ceil(255 * (switches ? entry->seen : ShareOf(*entry))));
+        const quint8 share = quint8(switches ? std::ceil(255 * entry->seen) : ShareOf(*entry));
         for (size_t i = 0; active && i < shown.size(); ++i) {
             shown[i] = quint8(std::min(255, shown[i] + ((*active)[i] ? share : 0)));
         }
@@ -84,10 +88,10 @@ void CFixtureLight::Color(const Rgbw &color) {
     ConvertToModel(tables.colorModel, components[0], components[1], components[2]);
     const bool atOnce = HasDimmer(tables, [this](int index) { return index < count && shown[index]; });
     for (const ColorHead &head : tables.heads) {
-        const int share = atOnce && Shown(head) ? 255 : Shown(head);
-        if (share == 0) {
+        if (!Shown(head)) {
             continue;
         }
+        const int share = atOnce ? 255 : Shown(head) == kFound ? 0 : Shown(head);
         for (const auto half : kHalves) {
             for (size_t i = 0; i < 3; ++i) {
                 Put(head.color[i].*half, components[i] * share / 255);

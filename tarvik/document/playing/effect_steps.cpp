@@ -253,15 +253,15 @@ void CEffectSteps::ReleaseUnlit(CScene &scene, const ChannelMarks &former) {
 
 // --- Effects that are edited
 
-std::unique_ptr<CScene> CEffectSteps::NewBackdrop(const CScene &scene, bool replace) {
+std::unique_ptr<CScene> CEffectSteps::NewBackdrop(const CScene &scene) {
     auto backdrop = std::make_unique<CScene>(scene, 0);
     const CStepRenderer empty(*backdrop);
     CStepRenderer &step = *backdrop->steps.Append(
         std::make_unique<CStepRenderer>(*backdrop, scene.currentStep ? *scene.currentStep : empty, nullptr));
     backdrop->selectedSteps.append(&step);
-    if (const CEffect *replaced = ReplacedEffect(scene, replace)) {
-        ClearLevels(step, replaced->driven);
-        backdrop->active.Remove(replaced->driven);
+    if (const CEffect *own = scene.currentStep ? scene.currentStep->effect : nullptr) {
+        ClearLevels(step, own->driven);
+        backdrop->active.Remove(own->driven);
         QSet<const CFixture *> leaving;
         for (const CFixtureLevelWriter &writer : step.Writers()) {
             leaving.insert(&writer.Fixture());
@@ -273,8 +273,8 @@ std::unique_ptr<CScene> CEffectSteps::NewBackdrop(const CScene &scene, bool repl
     return backdrop;
 }
 
-void CEffectSteps::BeginBackdrop(const CScene &scene, bool replace) {
-    backdrop = NewBackdrop(scene, replace);
+void CEffectSteps::BeginBackdrop(const CScene &scene) {
+    backdrop = NewBackdrop(scene);
 }
 
 void CEffectSteps::EndBackdrop() {
@@ -356,7 +356,7 @@ void CEffectSteps::ApplyToPlainScene(CScene &scene, bool replace) {
     if (runtime->FrameCount() == 0) {
         return;
     }
-    const std::unique_ptr<CScene> under = backdrop ? std::move(backdrop) : NewBackdrop(scene, replace);
+    const std::unique_ptr<CScene> under = backdrop ? std::move(backdrop) : NewBackdrop(scene);
     AddFixturesThatStay(*under->steps.At(0), scene, ReplacedEffect(scene, replace));
     Rendered rendered = Render(*runtime, scene, under->steps.At(0), breathe);
     CEffectWorker::Discard(fresh);

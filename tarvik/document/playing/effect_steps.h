@@ -29,9 +29,9 @@ public:
     /// have the same fixtures.
     static void ReleaseUnlit(CScene &scene, const ChannelMarks &former);
 
-    /// The levels over which an effect of a scene is edited: those of the current step, without the effect that is
-    /// replaced. The preview leaves them alone, and levels set by hand meanwhile go there.
-    void BeginBackdrop(const CScene &scene, bool replace);
+    /// The levels over which an effect of a scene is edited: those that the current step has by itself, without its
+    /// effect. The preview leaves them alone, and levels set by hand meanwhile go there.
+    void BeginBackdrop(const CScene &scene);
     void EndBackdrop();
     CScene *Backdrop() const { return backdrop.get(); }  // with one step, which is selected; null for none
 
@@ -49,7 +49,7 @@ private:
     };
     Rendered Render(const CEffectRuntime &computed, CScene &scene, const CStepRenderer *under,
                     const std::function<void()> &breathes) const;
-    static std::unique_ptr<CScene> NewBackdrop(const CScene &scene, bool replace);
+    static std::unique_ptr<CScene> NewBackdrop(const CScene &scene);
     void Insert(Rendered rendered, CScene &scene, int position);
     void ApplyToPlainScene(CScene &scene, bool replace);
     void WriteEffectSceneLevels(CEffectScene &scene, CEffect &effect);

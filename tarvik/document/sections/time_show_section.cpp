@@ -145,28 +145,65 @@ void Join(CTimeLineData &timeLine, CTimeLineData &other) {
     std::move(other.markers.begin(), other.markers.end(), std::back_inserter(timeLine.markers));
 }
 
-/// Trigger buttons that went to a marker go to that of the same name on the new time lines, if there is one.
+/// The one that takes the place of an old time line: that of the same name, unless several have it, as new ones do;
+/// else the one at the same place, if there is one.
+size_t FindSuccessor(const std::vector<CTimeLineData> &before, size_t line, const std::vector<CTimeLineData> &now) {
+    const auto hasName = [&name = before[line].name](const CTimeLineData &other) { return other.name == name; };
+    const auto isOnlyOne = [&hasName](const std::vector<CTimeLineData> &timeLines) {
+        return std::count_if(timeLines.begin(), timeLines.end(), hasName) == 1;
+    };
+    const bool isKnown = isOnlyOne(before) && isOnlyOne(now);
+    return isKnown ? size_t(std::find_if(now.begin(), now.end(), hasName) - now.begin()) : line;
+}
+
+/// What an old marker has become on a time line, or -1: of several with its name the same one, or else the last. One
+/// without a name is the one at its time, or else, `byNumber`, the same one of those without a name.
+int FindMarker(const std::vector<CTimeMarkerData> &before, size_t marker, const std::vector<CTimeMarkerData> &now,
+               bool byNumber) {
+    const CTimeMarkerData &old = before[marker];
+    const bool isNamed = !old.name.isEmpty();
+    auto earlier = std::count_if(before.begin(), before.begin() + int(marker),
+                                 [&old](const CTimeMarkerData &other) { return other.name == old.name; });
+    int found = -1;
+    for (size_t i = 0; i < now.size(); ++i) {
+        if (now[i].name != old.name) {
+            continue;
+        }
+        if (!isNamed && now[i].time == old.time) {
+            return int(i);
+        }
+        found = earlier >= 0 ? int(i) : found;
+        --earlier;
+    }
+    return isNamed || (byNumber && earlier < 0) ? found : -1;
+}
+
+/// Trigger buttons that went to a marker go to the same one on the new time lines, if there is one.
 void FollowMarkers(const ShowContent &content, const std::vector<CTimeLineData> &before,
                    const std::vector<CTimeLineData> &now) {
-    const auto labelOf = [&before](const CTriggerButtonData &button) {
-        const size_t line = size_t(button.timeLineIndex), marker = size_t(button.markerIndex);
-        const bool isThere = line < before.size() && marker < before[line].markers.size();
-        return isThere ? before[line].markers[marker].GetLabel() : QString();
-    };
-    const auto findMarker = [&now](const QString &label) {
-        for (size_t line = 0; line < now.size(); ++line) {
-            const auto &markers = now[line].markers;
-            const auto found = std::find_if(markers.begin(), markers.end(),
-                                            [&label](const auto &marker) { return marker.GetLabel() == label; });
-            if (found != markers.end()) {
-                return std::pair(int(line), int(found - markers.begin()));
+    const auto findMarker = [&](size_t line, size_t marker) {
+        if (line >= before.size() || marker >= before[line].markers.size()) {
+            return std::pair(-1, -1);
+        }
+        const size_t successor = FindSuccessor(before, line, now);
+        std::vector<size_t> places{successor, line};
+        for (size_t i = 0; i < now.size(); ++i) {
+            places.push_back(i);
+        }
+        for (const size_t place : places) {
+            const int found = place < now.size()
+                                  ? FindMarker(before[line].markers, marker, now[place].markers, place == successor)
+                                  : -1;
+            if (found >= 0) {
+                return std::pair(int(place), found);
             }
         }
         return std::pair(-1, -1);
     };
     for (const auto &page : content.pages) {
         for (const auto &button : page->buttons) {
-            std::tie(button->timeLineIndex, button->markerIndex) = findMarker(labelOf(*button));
+            std::tie(button->timeLineIndex, button->markerIndex) =
+                findMarker(size_t(button->timeLineIndex), size_t(button->markerIndex));
         }
     }
 }

@@ -18,7 +18,9 @@ CPageScene::CPageScene(CPage &page, CScene &scene)
       scene(&scene),
       start(NextStart()),
       from(GetShow()->layers.sceneLevels.size()),
-      stepFrom(from.size()) {
+      stepFrom(from.size()),
+      seen(scene.fadingIn ? 0 : 1),
+      fadesIn(scene.fadingIn) {
     CaptureLevels();
 }
 

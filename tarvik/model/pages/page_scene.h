@@ -21,7 +21,8 @@ public:
     // Only the universes that the scene uses are kept up to date.
     Layer from;      // the light when the scene began to fade in or out
     Layer stepFrom;  // what the scene itself showed when the fade of its current step began
-    float seen = 1;  // how much of the scene its fades let through, 0 to 1
+    float seen;      // how much of the scene its fades let through, 0 to 1
+    bool fadesIn;    // and so it also writes the light that it found
 
 private:
     void Keep(const Layer &levels, Layer &kept) const;

@@ -49,6 +49,7 @@ void CSceneMixer::AdvanceScene(CPageScene &entry, int elapsedMs) {
     CShow &show = *GetShow();
     live = &show.live;
     entry.seen = 1;
+    entry.fadesIn = false;
     Layer &out = show.layers.sceneLevels;
     if (show.Content().editScene == &scene) {
         PlayEdited(entry, elapsedMs, out);
@@ -82,6 +83,7 @@ void CSceneMixer::FadeIn(CPageScene &entry, int elapsedMs) {
     const float part = FadePart(scene.fadeInElapsed, scene.fadeInInUse);
     const bool isDynamic = scene.customFade && scene.dynamicFadeIn;
     entry.seen = part;
+    entry.fadesIn = true;
     if (isDynamic) {
         PlayDynamic(entry, elapsedMs, part, entry.from);
     } else {
@@ -137,11 +139,11 @@ void CSceneMixer::FadeOut(CPageScene &entry, int elapsedMs) {
 
 /// The steps go on by themselves, and `part` says how much of them is seen over the levels `from`.
 void CSceneMixer::PlayDynamic(CPageScene &entry, int elapsedMs, float part, const Layer &from) {
-    const CStepRenderer &step = *entry.scene->currentStep;
-    Layer &out = GetShow()->layers.sceneLevels;
-    ClearFor(*entry.scene, played);
-    Play(entry, elapsedMs, played, true);
-    CSceneMerge(*entry.scene, part, from, played, out).Merge(step);
+    const CScene &scene = *entry.scene;
+    ClearFor(scene, played);
+    RenderScene(entry, played);
+    CSceneMerge(scene, part, from, played, GetShow()->layers.sceneLevels).Merge(*scene.currentStep);
+    PassTime(entry, elapsedMs, played, true);  // a scene that follows itself has another entry afterwards
 }
 
 // --- The steps

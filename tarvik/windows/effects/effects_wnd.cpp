@@ -132,7 +132,7 @@ void CEffectsWnd::Opened() {
         effectScene->levelsModified = false;
         show.edit.LoadEffectSceneLevels();
     } else {
-        show.effectSteps.BeginBackdrop(scene, existing);
+        show.effectSteps.BeginBackdrop(scene);
     }
     bool isNew = true;
     std::unique_ptr<CEffect> effect = TakeEffectToEdit(isNew);

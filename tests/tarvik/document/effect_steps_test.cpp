@@ -170,6 +170,14 @@ TEST_F(EffectStepsTest, AnEditedEffectLetsGoOfWhatItDroveAndOfNothingElse) {
     EXPECT_EQ(at(0), std::vector<int>({7, 7, 7})) << "taken out of the effect";
     EXPECT_EQ(at(10), std::vector<int>({80, 0, 0}));
     EXPECT_EQ(at(20), std::vector<int>({99, 7, 0})) << "set by hand";
+
+    // One that comes behind it takes along what was set by hand, and no frame of the effect.
+    desk.Select({&par});
+    Edit(MakeStillColor({40, 0, 0, 0}));
+    Apply(scene, false);
+    EXPECT_EQ(FirstLevels(scene, par), "0 40 0");
+    EXPECT_EQ(FirstLevels(scene, stays), "80 0 0");
+    EXPECT_EQ(FirstLevels(scene, beside), "99 99 0");
 }
 
 TEST_F(EffectStepsTest, ANewScenesUntouchedStepGivesItsPlaceToWhatIsAdded) {

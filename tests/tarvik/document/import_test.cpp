@@ -262,3 +262,67 @@ TEST_F(Import, TimeLinesGoOnBehindTheOwnOnesOrReplaceThemAndPlayTheScenesOfTheSa
     ASSERT_TRUE(desk.show.import.ImportTimeLines(empty.fileName(), false).ok);
     EXPECT_EQ(set.timeLines.size(), 2u) << "nothing to put in their place";
 }
+
+TEST_F(Import, ATriggerButtonGoesOnStartingItsOwnSong) {
+    using Place = std::pair<int, int>;  // time line and marker
+    using Marker = std::pair<int, const char *>;
+    using Song = std::pair<const char *, std::vector<Marker>>;
+    const Song first{"First", {{0, "Intro"}, {5, "Solo"}}}, second{"Second", {{0, "Intro"}, {9, "Solo"}}};
+    const Song empty{"New", {}}, unnamed{"Third", {{0, ""}, {4, "Solo"}, {5, ""}, {9, ""}}};
+    const Song chorus{"Fourth", {{0, "Chorus"}, {3, "Solo"}, {5, "Chorus"}, {9, "Chorus"}}};
+    const struct {
+        const char *name;
+        std::vector<Song> before;
+        Place button;
+        std::vector<Song> now;
+        Place expected;
+    } cases[] = {
+        {"the same songs", {first, second}, {1, 1}, {first, second}, {1, 1}},
+        {"in another order", {first, second}, {1, 1}, {second, first}, {0, 1}},
+        {"none has a name",
+         {empty, {"New", second.second}},
+         {1, 0},
+         {{"New", first.second}, {"New", second.second}},
+         {1, 0}},
+        {"only one had none",
+         {first, {"New", second.second}},
+         {1, 0},
+         {{"New", first.second}, {"New", second.second}},
+         {1, 0}},
+        {"renamed", {first, second}, {1, 1}, {first, {"2nd", second.second}}, {1, 1}},
+        {"its marker has moved elsewhere", {first, second}, {1, 1}, {first, {"Second", {{0, "Intro"}}}}, {0, 1}},
+        {"it is gone", {first, second}, {1, 1}, {{"First", {{0, "Intro"}}}, empty}, {-1, -1}},
+        {"the third of a name", {chorus}, {0, 3}, {{"Fourth", {{0, "Chorus"}, {1, "Chorus"}, {2, "Chorus"}}}}, {0, 2}},
+        {"fewer of a name", {chorus}, {0, 3}, {{"Fourth", {{0, "Chorus"}, {3, "Solo"}, {5, "Chorus"}}}}, {0, 2}},
+        {"the time", {first, unnamed}, {1, 2}, {{"First", {{5, ""}}}, {"Third", {{0, ""}, {2, ""}, {5, ""}}}}, {1, 2}},
+        {"the number",
+         {first, unnamed},
+         {1, 2},
+         {{"First", {{5, ""}}}, {"Third", {{0, ""}, {1, "Solo"}, {6, ""}}}},
+         {1, 2}},
+        {"its song is gone", {first, unnamed}, {1, 2}, {{"First", {{0, ""}, {1, ""}}}}, {-1, -1}},
+        {"no such number", {first, unnamed}, {1, 3}, {first, {"Third", {{0, ""}, {6, ""}}}}, {-1, -1}},
+    };
+    const auto setSongs = [this](const std::vector<Song> &songs) {
+        std::vector<CTimeLineData> &timeLines = Content().timeLineSet.timeLines;
+        timeLines.clear();
+        for (const auto &[name, markers] : songs) {
+            CTimeLineData &timeLine = timeLines.emplace_back();
+            timeLine.name = name;
+            for (const auto &[seconds, label] : markers) {
+                CTimeMarkerData &marker = timeLine.markers.emplace_back();
+                marker.time = seconds * 1000;
+                marker.name = label;
+            }
+        }
+    };
+    for (const auto &c : cases) {
+        setSongs(c.now);
+        Save();
+        setSongs(c.before);
+        CTriggerButtonData &button = desk.Page().AddTriggerButton("Go");
+        std::tie(button.timeLineIndex, button.markerIndex) = c.button;
+        ASSERT_TRUE(desk.show.import.ImportTimeLines(path, false).ok);
+        EXPECT_EQ(Place(button.timeLineIndex, button.markerIndex), c.expected) << c.name;
+    }
+}

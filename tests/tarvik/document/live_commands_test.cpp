@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <functional>
+
 #include "tests/tarvik/document/effect_fixtures.h"
 
 namespace {
@@ -149,6 +152,98 @@ TEST_F(LiveTest, ALiveColourIsDimmedAndFadesWithItsScene) {
     EXPECT_NEAR(After(500, 3)[2], 100, 10);
     live.SetLiveColorOn(false);
     EXPECT_NEAR(After(25, 3)[0], 120, 10) << "it leaves no colour behind";
+}
+
+TEST_F(LiveTest, ACueThatFadesInIsNeverBrighterThanBothCues) {
+    CFixture &par = desk.AddFixture(GenericProfile::Rgb, 0, 0), &other = desk.AddFixture(GenericProfile::Rgb, 0, 3);
+    CScene &before = AddScene(par, {200, 200, 200}), &after = desk.AddScene();
+    desk.AddStep(after, 0, 100000, {{par, {100, 100, 100}}, {other, {200, 200, 200}}});
+    CEffectScene &everywhere = AddEffectScene(desk, MakeStillColor({200, 200, 200, 0}, 100000));
+    CEffectScene &onSome = AddEffectScene(desk, MakeStillColor({100, 100, 100, 0}, 100000));
+    after.fadeIn = onSome.fadeIn = 1000;
+    for (CScene *scene : {&before, &after}) {
+        scene->release = Release::All;
+        scene->loops = 1;
+        scene->jumpMode = Jump::Target;
+        scene->jumpTarget = &after;
+    }
+    const struct {
+        const char *name;
+        std::function<void()> set;
+        int brightest;
+    } lights[] = {
+        {"a tenth", [this] { live.SetDimmer(5); }, 20},
+        {"dark", [this] { live.SetDimmer(0); }, 0},
+        {"a dark blue", [this] { live.SetLiveColor(0, 0, 10); }, 10},
+    };
+    for (const auto &light : lights) {
+        for (const int dimmer : {50, 0}) {
+            SCOPED_TRACE(light.name + std::to_string(dimmer));
+            const auto expectNoFlash = [&](int firstMs) {
+                for (int i = 0, before = 0; i < 45; ++i) {
+                    desk.Tick(i ? 25 : firstMs);
+                    const Levels8 levels = After(0, 6);
+                    ASSERT_LE(*std::max_element(levels.begin(), levels.end()), light.brightest) << i;
+                    ASSERT_GE(levels[5], before) << i << ": the other lamp only gets brighter";
+                    before = levels[5];
+                }
+            };
+            live.ResetLiveCommands();
+            light.set();
+            after.dimmer = onSome.dimmer = dimmer;
+            desk.Start(before);
+            expectNoFlash(25);
+            desk.Start(after);
+            expectNoFlash(25);
+            Stop(after);
+
+            desk.Start(before);
+            desk.Tick();
+            expectNoFlash(100000);
+            EXPECT_FALSE(desk.show.playback.IsScenePlaying(&before)) << "the other one follows it";
+            expectNoFlash(100000);  // and then itself
+            Stop(after);
+
+            desk.Select({&par, &other});
+            ASSERT_TRUE(desk.show.effectPlayback.StartEffectScene(&everywhere));
+            expectNoFlash(25);
+            desk.Select({&par});
+            ASSERT_TRUE(desk.show.effectPlayback.StartEffectScene(&onSome));
+            expectNoFlash(25);
+            desk.show.effectPlayback.ReleaseEffects();
+        }
+    }
+}
+
+TEST_F(LiveTest, ACueThatStandsAtTheBeginningOfItsFadeLightsNothing) {
+    CFixture &par = desk.AddFixture(GenericProfile::Rgb, 0, 0), &other = desk.AddFixture(GenericProfile::Rgb, 0, 3);
+    CScene &before = AddScene(par, {200, 200, 200}), &after = desk.AddScene();
+    desk.AddStep(after, 0, 100000, {{par, {100, 100, 100}}, {other, {200, 200, 200}}});
+    after.customFadeIn = 1000;
+    for (const int delay : {0, 1000}) {
+        SCOPED_TRACE(delay);
+        after.fadeInDelay = delay;
+        desk.Start(before);
+        After(25, 6);
+        desk.Start(after, StartFlag::CustomFade);
+        after.paused = true;  // as by a hand on the cross-fader
+        Stop(before);
+        live.SetDimmer(5);
+        const int found = delay ? 0 : 20;
+        for (int i = 0; i < 3; ++i) {
+            EXPECT_EQ(After(25, 6), Levels8({found, found, found, 0, 0, 0}));
+        }
+        live.SetDimmer(50);
+        live.SetLiveColor(255, 255, 255);
+        EXPECT_EQ(After(25, 6), Levels8(6, 0));
+        live.SetLiveColorOn(false);
+        live.SetBeamOn(true);
+        const int white = delay ? 0 : 255;
+        EXPECT_EQ(After(25, 6), Levels8({white, white, white, 0, 0, 0}));
+        live.SetBeamOn(false);
+        desk.Page().StopScene(after, StopFlag::Disarm);
+        After(25, 6);
+    }
 }
 
 TEST_F(LiveTest, TheLiveColourIsSetInPartsAndCanBePutAside) {

@@ -45,7 +45,7 @@ TEST(SameLight, AfterEffectsThatWereOnlyTried) {
             user.Work();
             CScene &scene = user.EditScene();
             const bool replaces = user.Chance(50);
-            user.show.effectSteps.BeginBackdrop(scene, replaces);
+            user.show.effectSteps.BeginBackdrop(scene);
             if (tries) {
                 user.TryEffects();
             }

@@ -467,6 +467,18 @@ TEST_F(PagePlayingTest, DynamicFadesLetTheStepsGoOn) {
     }
 }
 
+TEST_F(PagePlayingTest, ASceneThatFollowsItselfDuringItsDynamicFadeInPlaysOn) {
+    CScene &scene = AddScene("A", 0, 160, 100);
+    scene.loops = 1;
+    scene.jumpMode = Jump::Target;
+    scene.jumpTarget = &scene;
+    scene.customFadeIn = kFade;
+    scene.dynamicFadeIn = true;
+    desk.Start(scene, StartFlag::CustomFade);
+    EXPECT_EQ(Levels(6), QVector<int>({0, 6, 12, 18, 160, 160}));
+    EXPECT_EQ(Playing(), QStringList({"A"}));
+}
+
 TEST_F(PagePlayingTest, ALampThatBothCuesHoldStaysAsItIsThroughTheirCrossFade) {
     CScene &out = AddScene("Out", 0, 90), &in = AddScene("In", 0, 90);
     out.customFadeOut = in.customFadeIn = 1000;

@@ -158,6 +158,9 @@ void CPanelLink::Connect(int index) {
 
 void CPanelLink::AddServer(const QString &serial, const QHostAddress &address, bool isDevice) {
     const Server found{LabelOf(serial, address), address, isDevice, serial == kNoSerial ? QString() : serial};
+    if (lost && found == *registered && found.program == registered->program) {
+        OnAnswer();  // it is there, and nobody who answers after it may take its place
+    }
     const bool isLongLost = deskKnown && IsLongLost();
     // Its computer may have gone home. It is heard of anew when it comes back, and so is who has come since.
     const bool standsIn = isLongLost && isDevice && !IsDevice() && HasDesk();

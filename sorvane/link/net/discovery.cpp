@@ -112,9 +112,13 @@ void CDiscovery::Advance(int elapsedMs) {
     if (nextSearch.Advance(elapsedMs)) {
         RefreshCurNi();
     }
-    if (nextCall.Advance(elapsedMs) && !store.standIn.isEmpty()) {
-        Call({BroadcastAddressOf(interfaces.value(searchedInterface).address), store.peerAddress});
-        nextCall.Start(kCallMs);
+    if (nextCall.Advance(elapsedMs)) {
+        if (!store.standIn.isEmpty()) {
+            Call({BroadcastAddressOf(interfaces.value(searchedInterface).address), store.peerAddress});
+            nextCall.Start(kCallMs);
+        } else if (!left.isEmpty()) {
+            Call({left});
+        }
     }
     AdvanceHome(elapsedMs);
     if (session.NeedsSearch()) {
@@ -145,9 +149,9 @@ void CDiscovery::EndWindow() {
     const bool isAlike = found.serial == store.serial;
     const bool isOther = !store.serial.isEmpty() && !IsHome(found);
     const bool standsIn = isOther && !asksOne && (found.IsDevice() || isAlike || !HadDesk());
-    const QString left = store.standIn.isEmpty() ? QString() : store.playedAddress;
+    left = store.standIn.isEmpty() ? QString() : store.playedAddress;
     standsIn ? Connect(index) : Choose(index);
-    neighbours.removeAll(left);  // who has stood in may be the same one at its last address
+    neighbours.removeAll(left);
 }
 
 bool CDiscovery::HadDesk() const {
@@ -222,6 +226,9 @@ void CDiscovery::Connect(int index) {
 }
 
 void CDiscovery::OnAnswer(const QJsonObject &content, const QString &address, bool isLocal) {
+    if (address == left && !session.IsOffline()) {
+        neighbours << std::exchange(left, {});
+    }
     const SpAnnouncement answer = ReadSpAnnouncement(content);
     const QString name = answer.name.isEmpty() ? address : answer.name;
     Peer found{answer.serial, name, address, answer.isMaster, answer.signal, isLocal};

@@ -84,6 +84,8 @@ private:
     /// Where others were when the current peer was chosen. Programs share their serials, so a desk that is back at
     /// another address is told from these alone.
     QStringList neighbours;
+    /// Where the peer was that has stood in. It may be the current one at its last address, unless it still answers.
+    QString left;
 };
 
 }  // namespace sorvane

@@ -178,17 +178,11 @@ void CDataStore::EnterShow(const QVector<ButtonCustom> &buttons) {
         Rename(shows[currentShow], renamed, buttons);
     }
     const DeviceCustom::Show followed = Followed(shows[currentShow], buttons);
-    if (best.first) {
-        shows[currentShow] = followed;
-        return;
+    if (!best.first) {  // the smaller show stays beside it: this may be another one that has the same names, too
+        currentShow = shows.size();
+        shows.append(DeviceCustom::Show());
     }
-    // The smaller show stays beside it: this may be another one that has the same names, too.
-    const auto isPlain = [](const ButtonCustom &look) { return look.key.id == kGone || look.IsPlain(); };
-    const bool hasLooks = !std::all_of(followed.begin(), followed.end(), isPlain);
-    currentShow = hasLooks ? shows.size() : -1;
-    if (hasLooks) {
-        shows.append(followed);
-    }
+    shows[currentShow] = followed;
 }
 
 QHash<ButtonKey, ButtonCustom> CDataStore::ButtonsSince(const QVector<ButtonCustom> &earlier) const {

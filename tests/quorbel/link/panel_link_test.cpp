@@ -402,6 +402,17 @@ TEST_F(Link, APressWhileTheTabletSleptMeansWhatWasShown) {
     }
 }
 
+TEST_F(Link, ADeskThatAnswersLateAfterASleepIsLeftForNobody) {
+    Join();
+    Echo();
+    link.Advance(8 * 3600 * 1000);
+    Sent(3000);  // the wireless network comes back
+    Announce("0000", kDesk, kSpClientPort);
+    Announce("0000", "10.0.0.4", kSpClientPort);  // another hall's, which has started meanwhile
+    Announce("12", "10.0.0.9", kSpDeviceClientPort);
+    EXPECT_EQ(link.RemoteAddress().toString(), kDesk);
+}
+
 TEST_F(Link, ABlackOutAfterASleepIsMeantForWhateverPlays) {
     Join();
     Sent(2000);

@@ -750,6 +750,37 @@ TEST_F(Remote, ADeskThatMovesBackAndForthIsFoundEachTime) {
     }
 }
 
+TEST_F(Remote, AnotherHallsDeskStandsInOnlyOnce) {
+    Silence(true);
+    auto desk = std::make_unique<Desk>(5);
+    const QString address = desk->address;
+    remote.store.peerAddress = address;
+    remote.discovery.UpdateSingleIp();
+    const auto plays = [this](const QString &where) {
+        return Until([&] {
+            Pass(25);
+            return !remote.session.IsOffline() && remote.session.CurrentPeer()->address == where;
+        });
+    };
+    ASSERT_TRUE(plays(address));
+    desk.reset();
+    Pass(19000);
+    const Desk other(1);  // has started while the own one restarts
+    ASSERT_TRUE(plays(other.address));
+    desk = std::make_unique<Desk>(5);
+    ASSERT_TRUE(plays(address));
+    const auto pass = [this](int ms) {
+        for (; ms > 0; ms -= 25) {
+            Pass(25);
+            QTest::qWait(1);
+        }
+    };
+    pass(6000);
+    desk.reset();
+    pass(30000);
+    EXPECT_EQ(remote.session.CurrentPeer()->address, address) << "the other one is still there";
+}
+
 TEST_F(Remote, ADeskThatMovedWhileTheTabletSleptIsFoundSoon) {
     Silence(true);
     auto desk = std::make_unique<Desk>(5);

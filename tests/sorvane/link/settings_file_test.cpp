@@ -158,4 +158,13 @@ TEST_F(SettingsFile, ALookStaysWithItsSceneAndItsShow) {
         EXPECT_EQ(look(names), shown);
     }
     EXPECT_EQ(store.devices[0].shows.size(), 3);
+
+    store.EnterShow(showOf({"Fire", "Fog"}));
+    dress(2, "Fog", "e");
+    store.EnterShow(showOf({"Fire"}));
+    store.EnterShow(showOf({"Fire", "Ice", "Sun"}));
+    dress(2, "Ice", "f");
+    const QStringList undone{"Fire", "Ice", "Sun", "Fog"};
+    store.EnterShow(showOf(undone));
+    EXPECT_EQ(look(undone), "Fire|f|Sun|e") << "also when it had gone before the show grew";
 }

@@ -105,7 +105,8 @@ void CBlockPlayer::StartDue() {
             const int scene = project.content.scenes.IndexOf(block.scene);
             item = project.playback.PlaySceneOnSelection(scene, block.Selection(), isBelow);
             // A hand may have started it, and then others over it. In a loop a block goes on with its own.
-            if (item && item->id != block.item && !block.before && !isBelow && !last.isSeek) {
+            if (item && item->id != block.item && !block.before && !isBelow && !last.isSeek &&
+                project.playback.raisePlayedSlot) {
                 project.playback.PutOnTop(*item);
             }
             block.item = item ? item->id : kNeverStarted;

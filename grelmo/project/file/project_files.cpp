@@ -81,12 +81,8 @@ FileReport CProjectFiles::Open(const QString &path, const std::function<void()> 
     project.UpdateMatrices();
     for (const StoredSlot &slot : playing) {
         project.playback.RestoreSlot(slot.selection, slot.scenes);
-        // The buttons are lit for what plays in the shape that is chosen. Steps have none, and theirs always are.
-        const bool hasShape = std::any_of(slot.scenes.begin(), slot.scenes.end(), [this](int index) {
-            const CMatrixScene *scene = project.content.scenes.At(index);
-            return scene && !scene->HasStepEffect();
-        });
-        if (hasShape && slot.selection.shape >= 0 && slot.selection.shape < project.shapes.Count() &&
+        // The buttons are lit for what plays in the shape that is chosen.
+        if (slot.selection.shape >= 0 && slot.selection.shape < project.shapes.Count() &&
             slot.selection.HasSameParts(project.choices.WholeSelection())) {
             project.choices.SetSelectionShape(slot.selection.shape);
         }

@@ -50,9 +50,11 @@ void CSceneRenderer::SpreadOverAll() {
         selection.CopyAreas(whole);
         selection.shape = shape;
     }
-    if (scene.HasStepEffect()) {
-        selection.shape = SelectionAreas::kNoShape;
-    }
+}
+
+/// Steps play on the whole wall. They still belong to the selection with its shape, which stops and replaces them.
+QImage CSceneRenderer::ShapeMask() const {
+    return scene.HasStepEffect() ? QImage() : selection.ShapeMask(project.shapes);
 }
 
 template <class Act>
@@ -90,7 +92,7 @@ bool CSceneRenderer::Start() {
             pictures.emplace_back(AreaParts{{stage, 0, size.width() - 1, 0, size.height() - 1}}, size, stage);
         }
     } else {
-        const QImage mask = selection.ShapeMask(project.shapes);
+        const QImage mask = ShapeMask();
         for (int area = 0; area < selection.AreaCount(); ++area) {
             AddLayers(area);
             pictures.emplace_back(selection.areaLists[size_t(area)], selection.areaSizes[size_t(area)]);
@@ -142,7 +144,7 @@ void CSceneRenderer::Advance(int elapsedMs) {
 
 void CSceneRenderer::LayLevels(float share) {
     if (!staticLevels) {
-        staticLevels = FindStaticLevels(scene, selection, project);
+        staticLevels = FindStaticLevels(scene, selection, ShapeMask(), project);
     }
     LayStaticLevels(*staticLevels, share, project.universes.output);
 }

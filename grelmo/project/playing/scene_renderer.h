@@ -25,8 +25,8 @@ public:
                    QPainter::CompositionMode blendMode = QPainter::CompositionMode_SourceOver);
     Q_DISABLE_COPY(CSceneRenderer)
 
-    /// In 3D, and for a scene with steps, it plays on the whole selection whichever is given. In 3D only its shape
-    /// counts, for steps not even that.
+    /// In 3D, and for a scene with steps, it plays on the whole selection whichever is given; only its shape counts,
+    /// and that cuts nothing off steps.
     bool PlaysOnAll() const;
     /// Whether it is what the scene's button means while this selection is chosen.
     bool IsOn(const CMatrixSelection &where) const { return PlaysOnAll() || selection.IsSame(where); }
@@ -97,6 +97,7 @@ private:
     void PlayLayers(int elapsedMs);
     bool HasPictures();
     void SpreadOverAll();
+    QImage ShapeMask() const;
     /// Lays its picture onto the project's frames, as the transition stands.
     void Compose();
 

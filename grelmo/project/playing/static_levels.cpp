@@ -48,9 +48,8 @@ private:
 };
 
 /// By matrix.
-std::map<int, CCoverage> FindCoverage(const CMatrixSelection &selection, const CProject &project) {
+std::map<int, CCoverage> FindCoverage(const CMatrixSelection &selection, const QImage &mask, const CProject &project) {
     std::map<int, CCoverage> coverages;
-    const QImage mask = selection.ShapeMask(project.shapes);
     for (int area = 0; area < selection.AreaCount(); ++area) {
         const QImage shape = mask.isNull() ? mask : mask.scaled(selection.areaSizes[size_t(area)]);
         const AreaParts &parts = selection.areaLists[size_t(area)];
@@ -82,7 +81,8 @@ FixtureLevels StaticLevelsOf(const CMatrixScene &scene, int index, const CMatrix
     return levels;
 }
 
-StaticLevels FindStaticLevels(const CMatrixScene &scene, const CMatrixSelection &selection, const CProject &project) {
+StaticLevels FindStaticLevels(const CMatrixScene &scene, const CMatrixSelection &selection, const QImage &mask,
+                              const CProject &project) {
     const CMatrixLayout &layout = project.Layout();
     StaticLevels found;
     const auto add = [&](int index, const FixtureLevels &levels, const CCoverage *coverage) {
@@ -109,7 +109,7 @@ StaticLevels FindStaticLevels(const CMatrixScene &scene, const CMatrixSelection 
         }
         return found;
     }
-    for (const auto &[index, coverage] : FindCoverage(selection, project)) {
+    for (const auto &[index, coverage] : FindCoverage(selection, mask, project)) {
         add(index, StaticLevelsOf(scene, index, layout), &coverage);
     }
     return found;

@@ -19,7 +19,8 @@ struct StaticLevel {
 };
 using StaticLevels = std::vector<StaticLevel>;
 
-/// Those of all fixtures that lie in the selection.
-StaticLevels FindStaticLevels(const CMatrixScene &scene, const CMatrixSelection &selection, const CProject &project);
+/// Those of all fixtures that lie in the selection. mask: of its shape; null cuts nothing.
+StaticLevels FindStaticLevels(const CMatrixScene &scene, const CMatrixSelection &selection, const QImage &mask,
+                              const CProject &project);
 /// Lays them over what is there. share: 0 leaves that, 1 replaces it.
 void LayStaticLevels(const StaticLevels &levels, float share, LevelBank &target);

@@ -27,7 +27,6 @@ bool IsUnderWay(const CTransitionTimeBlock *block, const PlayStep &step) {
 void CBlockPlayer::Play(const TimeLines &lines, const PlayStep &step) {
     last = step;
     FindDue(lines, step);
-    hasStopped = false;
     // They go first: a slot has room for two items.
     for (CSceneTimeBlock *block : leaving) {
         Leave(*block, step.isSeek);
@@ -49,9 +48,6 @@ void CBlockPlayer::FindDue(const TimeLines &lines, const PlayStep &step) {
         CSceneTimeBlock *const block = CSceneTimeBlock::From(any);
         if (!block || !block->scene) {
             return;
-        }
-        if (hasStopped) {
-            block->item = 0;  // what it has left on is as if a hand had started it
         }
         if (step.Enters(*block) || (isInside && !block->IsOutside(step.to))) {
             due.insert(std::upper_bound(due.begin(), due.end(), block, isEarlier), block);
@@ -105,7 +101,8 @@ void CBlockPlayer::StartDue() {
             const int scene = project.content.scenes.IndexOf(block.scene);
             item = project.playback.PlaySceneOnSelection(scene, block.Selection(), isBelow);
             // A hand may have started it, and then others over it. In a loop a block goes on with its own.
-            if (item && item->id != block.item && !block.before && !isBelow && !last.isSeek) {
+            if (item && item->id != block.item && !block.before && !isBelow && !last.isSeek &&
+                project.playback.raisePlayedSlot) {
                 project.playback.PutOnTop(*item);
             }
             block.item = item ? item->id : kNeverStarted;
@@ -200,8 +197,12 @@ void CBlockPlayer::MoveTransitions(int ms) {
     });
 }
 
-void CBlockPlayer::ReleaseTransitions() {
+void CBlockPlayer::Release(const TimeLines &lines) {
     ForEachFade([](CSceneRenderer &item, int) { item.transition.Start(item.transition.forward, false); });
     fades.clear();
-    hasStopped = true;
+    ForEachBlock(lines, [](CTimeBlock &any) {
+        if (CSceneTimeBlock *const block = CSceneTimeBlock::From(any)) {
+            block->item = 0;
+        }
+    });
 }

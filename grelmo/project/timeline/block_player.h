@@ -18,8 +18,8 @@ public:
     void PlayAgain(const TimeLines &lines) { Play(lines, {last.to, last.to, last.limit, false}); }
     /// Brings the transitions that are on their way to that time, without entering or leaving a block.
     void MoveTransitions(int ms);
-    /// The time line has stopped: they go to their end by themselves.
-    void ReleaseTransitions();
+    /// The time line has stopped: transitions go to their end by themselves, and scenes that stay are the user's.
+    void Release(const TimeLines &lines);
     /// Before a block that plays is deleted or loses its scene.
     void Stop(const TimeLines &lines, CSceneTimeBlock &block);
 
@@ -47,7 +47,6 @@ private:
 
     CProject &project;
     PlayStep last;
-    bool hasStopped = false;                      // since the last step
     std::vector<CSceneTimeBlock *> due, leaving;  // of one step; kept for their room
     std::vector<Fade> fades;
 };

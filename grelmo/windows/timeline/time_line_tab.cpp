@@ -62,7 +62,7 @@ void CTimeLineTab::OnStateChanged() {
     if (isPlaying) {
         pane.parts.media.RaiseVideo();
     } else {
-        blocks.player.ReleaseTransitions();
+        blocks.player.Release(Lines());
     }
 }
 

@@ -858,8 +858,13 @@ TEST_F(Playback, StepsPlayOnTheWholeWallWhateverShapeIsChosen) {
         EXPECT_EQ(Shown(0, 0), kBlue);
         EXPECT_EQ(Shown(7, 3, 1), kBlue);
         EXPECT_EQ(DimmerOf(7), 255);
-        playback.Clear();
+        if (where != &whole) {
+            playback.Clear();
+        }
     }
+    playback.StopAllOnSelection();
+    Advance(25);
+    EXPECT_TRUE(IsDark()) << "it was started in the shape that is still chosen";
 }
 
 TEST_F(Playback, StepsKeepTheirShapeWhenAMatrixIsAdded) {

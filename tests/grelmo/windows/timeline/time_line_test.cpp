@@ -728,6 +728,18 @@ TEST_F(TimeLineDock, ABlockThatBeginsIsSeenAndOneThatGoesOnStaysBelowWhatAHandPl
     EXPECT_EQ(Light(0) + Light(3), "040040");
 }
 
+TEST_F(TimeLineDock, ABlockTakesOverASceneAtItsPlaceWhereNothingIsRaised) {
+    project.playback.raisePlayedSlot = false;
+    CMatrixSelection &left = AddSelection({QRect(0, 0, 2, 1)});
+    AddBlock(Red, 0, 5000).selection.CopyAreas(left);
+    Open();
+    PlayOn(left, Red);
+    PlayOn(project.choices.WholeSelection(), Blue);
+    Transport().StartPlaying();
+    RunTo(1000);
+    EXPECT_EQ(Light(), "004");
+}
+
 TEST_F(TimeLineDock, ABlockThatFillsALoopLeavesWhatAHandPlaysOverItUntilItIsStartedAnew) {
     AddBlock(Red, 0, 5000);
     Set().timeLines[0].playLength = true;

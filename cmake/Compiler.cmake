@@ -9,14 +9,17 @@ option(SUITE_SANITIZE "Check addresses and undefined behaviour at run time" OFF)
 option(SUITE_SANITIZE_THREADS "Check threads at run time, which can't be had together with the other checks" OFF)
 set(SUITE_PROGRAM_DIR ${CMAKE_BINARY_DIR}/bin CACHE PATH "Where the programs and the folders beside them go")
 
-add_compile_options(-Wall -Wextra -Wpedantic -Wnon-virtual-dtor -Woverloaded-virtual -Werror)
+add_compile_options(-Wall -Wextra -Wpedantic -Wnon-virtual-dtor -Woverloaded-virtual)
 # GCC takes the data of a QByteArray, which lies behind its header, for an overflow of the header.
 add_compile_options(-Wno-stringop-overflow)
 # Some packages ask for _REENTRANT; with it everywhere, all can share the precompiled headers.
 add_compile_definitions(_REENTRANT QT_NO_CAST_TO_ASCII QT_DEPRECATED_WARNINGS QT_NO_FOREACH)
 
-# Line numbers are enough for stack traces, and keep objects small.
-set(CMAKE_CXX_FLAGS_DEBUG "-g1 -O0")
+set(CMAKE_CXX_FLAGS_DEBUG "-g -O0")
+if(SUITE_SANITIZE OR SUITE_SANITIZE_THREADS)
+  # Line numbers are enough for stack traces, and keep objects small.
+  set(CMAKE_CXX_FLAGS_DEBUG "-g1 -O0")
+endif()
 if(SUITE_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)

@@ -90,7 +90,7 @@ void CDeviceSearch::SearchUsb(DeviceKind kind) {
     std::unique_lock<std::mutex> guard(ground.openLock, std::try_to_lock);
     while (!guard.owns_lock() && !stopping) {
         wakeUp.Wait(std::chrono::milliseconds(kLockPollMs));
-        guard.try_lock();
+        (void)guard.try_lock();
     }
     if (!guard.owns_lock()) {
         return;

@@ -129,6 +129,25 @@ double CMediaFile::TimeOf(const AVFrame &frame) const {
     return time == AV_NOPTS_VALUE ? -1 : std::max(0.0, ToMs(time));
 }
 
+// FFmpeg 6.1 brings both of these under new names, and later ones know no others.
+#if LIBAVCODEC_VERSION_INT >= AV_VERSION_INT(60, 31, 102)
+constexpr auto kFrameDuration = &AVFrame::duration;
+
+const uint8_t *CMediaFile::SideData(AVPacketSideDataType type, size_t &size) const {
+    const AVCodecParameters &from = *stream->codecpar;
+    const AVPacketSideData *found = av_packet_side_data_get(from.coded_side_data, from.nb_coded_side_data, type);
+    size = found ? found->size : 0;
+    return found ? found->data : nullptr;
+}
+#else
+constexpr auto kFrameDuration = &AVFrame::pkt_duration;
+
+const uint8_t *CMediaFile::SideData(AVPacketSideDataType type, size_t &size) const {
+    return av_stream_get_side_data(stream, type, &size);
+}
+#endif
+
 double CMediaFile::DurationOf(const AVFrame &frame) const {
-    return frame.pkt_duration > 0 ? frame.pkt_duration * av_q2d(stream->time_base) * 1000 : 0;
+    const int64_t duration = frame.*kFrameDuration;
+    return duration > 0 ? duration * av_q2d(stream->time_base) * 1000 : 0;
 }

@@ -47,6 +47,8 @@ public:
     /// Negative when the frame bears no time.
     double TimeOf(const AVFrame &frame) const;
     double DurationOf(const AVFrame &frame) const;
+    /// What the file notes beside the stream; null when it doesn't.
+    const uint8_t *SideData(AVPacketSideDataType type, size_t &size) const;
 
     AVStream &Stream() const { return *stream; }
 

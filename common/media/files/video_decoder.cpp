@@ -47,9 +47,9 @@ double FrameRateOf(const AVStream &stream) {
 }
 
 /// Phones store upright pictures lying on their side, with a note on how to turn them.
-int RotationOf(const AVStream &stream) {
+int RotationOf(const CMediaFile &file) {
     size_t size = 0;
-    const uint8_t *matrix = av_stream_get_side_data(&stream, AV_PKT_DATA_DISPLAYMATRIX, &size);
+    const uint8_t *matrix = file.SideData(AV_PKT_DATA_DISPLAYMATRIX, size);
     if (!matrix || size < 9 * sizeof(int32_t)) {
         return 0;
     }
@@ -64,7 +64,7 @@ bool CVideoDecoder::Open(const QString &name, VideoPicture &first) {
         return false;
     }
     usualDuration = 1000 / FrameRateOf(file.Stream());
-    rotation = RotationOf(file.Stream());
+    rotation = RotationOf(file);
     duration = file.MeasureDuration();
     if (!Advance()) {
         return false;

@@ -99,6 +99,7 @@ void CDiscovery::Search(int interface, bool singleAddress) {
 }
 
 void CDiscovery::Call(const QStringList &targets) {
+    answered.clear();
     for (const QString &target : targets) {
         links.Send(SpText(SpKind::DiscoverPanel), {Link::Device, QHostAddress(target), kSpDevicePort});
         links.Send(SpText(SpKind::DiscoverRemote), {Link::Software, QHostAddress(target), kSpServerPort});
@@ -113,16 +114,20 @@ void CDiscovery::Advance(int elapsedMs) {
         RefreshCurNi();
     }
     if (nextCall.Advance(elapsedMs)) {
-        if (!store.standIn.isEmpty()) {
-            Call({BroadcastAddressOf(interfaces.value(searchedInterface).address), store.peerAddress});
-            nextCall.Start(kCallMs);
-        } else if (!left.isEmpty()) {
-            Call({left});
-        }
+        nextCall.Start(kCallMs);
+        CallBesidePeer();
     }
     AdvanceHome(elapsedMs);
     if (session.NeedsSearch()) {
         SearchAgain();
+    }
+}
+
+void CDiscovery::CallBesidePeer() {
+    const bool isHomeDevice = session.IsDevice() && store.standIn.isEmpty();  // it has a serial of its own
+    if (!isHomeDevice && !IsSearching()) {
+        searchedInterface = std::max(0, FindNetworkInterface(interfaces, session.CurrentPeer()->card));
+        Call({BroadcastAddressOf(interfaces.value(searchedInterface).address), store.peerAddress});
     }
 }
 
@@ -149,9 +154,9 @@ void CDiscovery::EndWindow() {
     const bool isAlike = found.serial == store.serial;
     const bool isOther = !store.serial.isEmpty() && !IsHome(found);
     const bool standsIn = isOther && !asksOne && (found.IsDevice() || isAlike || !HadDesk());
-    left = store.standIn.isEmpty() ? QString() : store.playedAddress;
+    const QString left = store.standIn.isEmpty() ? QString() : store.playedAddress;
     standsIn ? Connect(index) : Choose(index);
-    neighbours.removeAll(left);
+    neighbours.remove(left);  // who has stood in may be the same one at its last address, unless it still answers
 }
 
 bool CDiscovery::HadDesk() const {
@@ -206,7 +211,9 @@ void CDiscovery::Choose(int index) {
 void CDiscovery::Connect(int index) {
     const Peer peer = peers.at(index);
     store.playedAddress = peer.address;
-    neighbours.clear();
+    if (!peer.IsDevice()) {  // one may stand in for a desk, whose neighbours may answer late
+        neighbours.clear();
+    }
     for (const Peer &other : qAsConst(peers)) {
         if (other.address != peer.address) {
             neighbours << other.address;
@@ -226,8 +233,12 @@ void CDiscovery::Connect(int index) {
 }
 
 void CDiscovery::OnAnswer(const QJsonObject &content, const QString &address, bool isLocal) {
-    if (address == left && !session.IsOffline()) {
-        neighbours << std::exchange(left, {});
+    if (neighbours.size() + answered.size() < kMostPeers) {
+        answered << address;
+    }
+    if (!session.IsOffline() && !session.IsDevice() && answered.contains(session.CurrentPeer()->address)) {
+        neighbours += answered;
+        neighbours.remove(session.CurrentPeer()->address);
     }
     const SpAnnouncement answer = ReadSpAnnouncement(content);
     const QString name = answer.name.isEmpty() ? address : answer.name;
@@ -236,7 +247,8 @@ void CDiscovery::OnAnswer(const QJsonObject &content, const QString &address, bo
     if (answer.serial.isEmpty() || address.isEmpty() || !Add(found) || IsSearching()) {
         return;
     }
-    const bool isBetter = IsHome(found) || (session.IsDevice() && found.serial == store.serial);
+    const bool mayBeHome = found.serial == store.serial && !neighbours.contains(address);
+    const bool isBetter = IsHome(found) || (session.IsDevice() && mayBeHome);
     const bool isMissed = !session.CurrentPeer() || (!store.standIn.isEmpty() && isBetter);
     isMissed ? EndWindow() : emit peersChanged();  // better a late peer than none
 }

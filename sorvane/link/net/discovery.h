@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QObject>
+#include <QSet>
 
 #include "common/network/network_addresses.h"
 #include "sorvane/link/net/session.h"
@@ -61,6 +62,8 @@ private:
     void Call(const QStringList &targets);
     void EndWindow();
     void Connect(int index);
+    /// Asks who else is there, and whether the one is back for which the current peer stands in.
+    void CallBesidePeer();
     void AdvanceHome(int elapsedMs);
     bool HadDesk() const;
     /// Whether it is the one of the settings.
@@ -81,11 +84,10 @@ private:
     CCountdown window, nextSearch, nextCall;
     int withAnotherMs = 0;  ///< desk than that of the settings
     QVector<Peer> peers;
-    /// Where others were when the current peer was chosen. Programs share their serials, so a desk that is back at
-    /// another address is told from these alone.
-    QStringList neighbours;
-    /// Where the peer was that has stood in. It may be the current one at its last address, unless it still answers.
-    QString left;
+    /// Where others are beside the current peer, or beside the desk for which a device stands in. Programs share their
+    /// serials, so a desk that is back at another address is told from these alone.
+    QSet<QString> neighbours;
+    QSet<QString> answered;  ///< the last call; who does so beside the current peer isn't that one at another address
 };
 
 }  // namespace sorvane

@@ -170,7 +170,7 @@ private:
 
     /// The next step is on its way before this one runs: a click may return only when the dialog that it opened closes.
     void Step() {
-        if (inputs.empty() && deedsLeft <= 0 && depth == 0 && !Front()) {
+        if (inputs.empty() && deedsLeft <= 0 && depth == 0 && !Front() && !waitsForFile()) {
             return evening->quit();
         }
         PostStep();
@@ -421,8 +421,11 @@ private:
             if (!to && type == QEvent::MouseButtonRelease) {
                 to = main->windowHandle();
             }
+            if (type == QEvent::MouseMove && to) {
+                hand = to->mapToGlobal(inWindow);
+            }
             if (to) {
-                qt_handleMouseEvent(to, inWindow, to->mapToGlobal(inWindow), held, button, type, keys, ++clockMs);
+                qt_handleMouseEvent(to, to->mapFromGlobal(hand), hand, held, button, type, keys, ++clockMs);
             }
         });
     }
@@ -513,6 +516,7 @@ private:
     std::vector<Visit> visits;
     QHash<QString, int> tries;
     Qt::MouseButtons held;
+    QPoint hand;  // on the screen: no button moves it, and a window may have gone from beneath
     int deedsLeft = 0;
     int depth = 0;  // steps that wait for a dialog, a menu or a drag
     int clockMs = 0;

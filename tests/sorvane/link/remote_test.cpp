@@ -781,6 +781,47 @@ TEST_F(Remote, AnotherHallsDeskStandsInOnlyOnce) {
     EXPECT_EQ(remote.session.CurrentPeer()->address, address) << "the other one is still there";
 }
 
+TEST_F(Remote, ADeskOfAnotherHallThatWasStartedAfterTheLinkIsNotTakenForTheOwnOne) {
+    QVector<NetworkInterface> interfaces(2);
+    interfaces[0].address = interfaces[0].display = LoopbackAddress(1);
+    interfaces[1].address = interfaces[1].display = LoopbackAddress(7);
+    remote.discovery.listInterfaces = [&interfaces] { return interfaces; };
+    remote.discovery.RefreshInterfaces();
+    Silence(true);
+    auto desk = std::make_unique<Desk>(5);
+    const QString address = desk->address;
+    remote.store.peerAddress = address;
+    remote.discovery.UpdateSingleIp();
+    const auto pass = [this](int ms) {
+        for (; ms > 0; ms -= 25) {
+            Pass(25);
+            QTest::qWait(1);
+        }
+    };
+    const auto played = [this] { return remote.session.IsOffline() ? "" : remote.session.CurrentPeer()->address; };
+    const auto restart = [&](const auto &meanwhile) {
+        desk.reset();
+        meanwhile();
+        desk = std::make_unique<Desk>(5);
+        pass(12000);
+        ASSERT_EQ(played(), address);
+    };
+    pass(3000);
+    restart([&] { pass(25000); });  // all cards are searched
+    Desk other(1);
+    pass(12000);
+    for (const bool hasDevice : {false, true}) {
+        restart([&] {
+            Silence(!hasDevice);
+            other.server.Close();  // what it answers at first gets lost
+            pass(25000);
+            other.server.Open(other.address);
+            pass(25000);
+            EXPECT_EQ(played(), hasDevice ? LoopbackAddress(2) : "");
+        });
+    }
+}
+
 TEST_F(Remote, ADeskThatMovedWhileTheTabletSleptIsFoundSoon) {
     Silence(true);
     auto desk = std::make_unique<Desk>(5);

@@ -35,7 +35,7 @@ struct DeskEvening : testing::Test {
         Start(show);
         user = std::make_unique<CRandomUser>(*desk, playground.Path());
         user->meanwhile = [this] { LetTimePass(); };
-        user->waitsForFile = [this] { return desk->file.IsSaving() || desk->state.busy; };
+        user->waitsForFile = [this] { return (desk->file.IsSaving() && !AsksWhere()) || desk->state.busy; };
     }
 
     void Start(const QString &fileToOpen = {}) {
@@ -45,6 +45,12 @@ struct DeskEvening : testing::Test {
         ASSERT_TRUE(QTest::qWaitFor([this] { return bool(desk->state.started); }, 60000));
         desk->ticker.Stop();  // or a time line may reach its end on a slow machine
         ASSERT_TRUE(QTest::qWaitFor([this] { return desk->width() == desk->screen()->size().width(); }, 60000));
+    }
+
+    /// A save of triggers that have no file yet waits for the user.
+    static bool AsksWhere() {
+        const QWidget *front = QApplication::activeModalWidget();
+        return qobject_cast<const QFileDialog *>(front) || qobject_cast<const QMessageBox *>(front);
     }
 
     /// The desk has saved by itself, as it does all the time. Then it is gone, whatever is open, and starts again.
@@ -73,8 +79,9 @@ struct DeskEvening : testing::Test {
             const QRegularExpression aside(
                 R"re((?s)\s*<VNPresetConfigs/>|\s*<(VNPresetConfigs|VNPlayingEffects)>.*?</\1>)re"
                 R"re(| VNPause="."(?= VNBlOut))re"  // which a scene at its end sets, too
-                R"re(|<VNSubGroups [^>]*>|\s*<VNSubGroup (?![^>]*VNBeams)[^>]*(/>|(?<!/)>.*?</VNSubGroup>))re"
+                R"re(|\s*<VNSubGroups [^>]*>|\s*<VNSubGroup (?![^>]*VNBeams)[^>]*(/>|(?<!/)>.*?</VNSubGroup>))re"
                 R"re(|\s*<VNActivUniverse [^>]*VNActivBuffer="0*"[^>]*>)re"
+                R"re(|\s*</\w+>|/(?=>))re"  // an element that held nothing else
                 R"re(| VN(Playing(Scene|Order)|TL(CurTime|ZoomPos)|Scroll.|Pos.|SceneDrawImageBack)="[^"]*")re");
             EXPECT_EQ(FirstDifference(made, WhatWasMade(), aside).toStdString(), "");
         }
@@ -86,7 +93,7 @@ struct DeskEvening : testing::Test {
 
     void TearDown() override {
         user.reset();
-        desk->options.lockFlags[0] = false;
+        desk->options.lockFlags = {};
         desk->state.showChanges.SetSaved();
         desk->state.triggerChanges.SetSaved();
         CBoxAnswers boxes;

@@ -334,7 +334,12 @@ void CEffectsWnd::FillChannelList() {
     for (const auto &[name, target] : TargetsOf(profile)) {
         list.addItem(name, target);
     }
-    list.setCurrentIndex(std::max(list.findData(channel), 0));
+    const int own = list.findData(channel);
+    if (existing && (!effectScene || effectScene->FirstEffect()->Type() == type)) {
+        list.setCurrentIndex(own);  // it may be for others than the first of the selection
+        return;
+    }
+    list.setCurrentIndex(std::max(own, 0));
     if (profile) {  // without fixtures nothing speaks against the effect's own choice
         channel = list.currentData().toInt();
     }

@@ -209,6 +209,30 @@ TEST_F(Effects, WhatWasOnlyTriedLeavesNoTraceInTheScene) {
     }
 }
 
+TEST_F(Effects, AnEffectThatWasThereKeepsItsChannelWhateverIsSelectedFirst) {
+    CFixture &white = desk.AddFixture(GenericProfile::Dimmer, 0, 300);
+    Select(pars);
+    CEffectScene &scene = NewEffect("Sequencer");
+    Use("Ok");
+    const auto editForAll = [&](const std::function<void()> &change) {
+        Select({&white, red});
+        Edit(scene);
+        change();
+        Settle();
+        Use("Ok");
+        return static_cast<CColorEffect *>(scene.FirstEffect())->channel;
+    };
+    EXPECT_EQ(editForAll([] {}), CColorEffect::ColorHeads);
+    EXPECT_EQ(editForAll([this] { Choose(*Control<CEffectToolBar>(*window).channels, "Dimmer"); }),
+              CColorEffect::Dimmers);
+
+    Select({&white, red});
+    Edit(scene);
+    emit Control<CTabStrip>(*window).tabChanged(0);
+    PressKind("Gradient");
+    EXPECT_EQ(Edited<CGradientEffect>().channel, CColorEffect::Dimmers) << "one of another kind";
+}
+
 TEST_F(Effects, AnEffectForASceneWaitsInItsEditorUntilFixturesAreSelected) {
     Select({});
     CScene &scene = NewEffectInScene("Sequencer");

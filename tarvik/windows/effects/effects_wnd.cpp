@@ -351,6 +351,9 @@ void CEffectsWnd::MarkChannels() {
     marks.ClearFilters();
     marks.effectEditing = true;
     marks.ShowBackdrop();
+    if (!existing) {
+        GetShow()->effectSteps.KeepFrameOfLamps(scene);
+    }
     editor->MarkChannels();
     GetDesk().ViewsOutdated(View::PresetValues | View::ChannelValues | View::EditMarks);
 }

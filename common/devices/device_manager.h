@@ -80,7 +80,7 @@ public:
     void ClearDeviceLists();
 
     int GetNbUniverses() const;
-    /// Ports that have none get those that only missing interfaces have, then those that nobody has.
+    /// Ports that have none get those that only missing or late interfaces have, then those that nobody has.
     void AssignUniverses(int universeCount);
 
     /// Tells one or all interfaces what their ports do; first taken anew from the port code if asked to.

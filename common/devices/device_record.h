@@ -65,6 +65,7 @@ struct CDeviceRecord {
     Shared<int> keySlot;
     Shared<int> state = 0;        ///< 0 open, below 0 closed
     Shared<bool> silent = false;  ///< an open one on the network that answers nothing
+    Shared<bool> isLate = false;  ///< with an answer: it may be about to become silent
     Shared<bool> lost = false;    ///< doesn't answer, perhaps because it runs its boot code
     Shared<int> pauses = 0;       ///< while there are any, it is being configured and gets no levels
     bool isVirtual = false;       ///< stands for an interface that isn't here

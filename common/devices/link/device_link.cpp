@@ -10,6 +10,7 @@ constexpr int kMaxFailures = 10;
 constexpr int kRequestPatienceMs = 100;  // then a request for input may be made again
 constexpr int kMaxMessages = 64;         // in one go, so that a flood of them doesn't hold up the levels
 constexpr int kMaxText = 10;
+constexpr int kLateMs = 1500;   // on a good network it has failed
 constexpr int kReturnMs = 700;  // no interface starts faster
 constexpr int kHurryMs = 500;   // with little time, a lost request is sent again so soon
 constexpr quint8 kDiscover = 0x91;
@@ -263,6 +264,7 @@ void CDeviceLink::ReceiveMessages() {
         }
         OnMessage(answer);
     }
+    record->isLate = silentSince.isValid() && silentSince.elapsed() >= kLateMs;
     if (silentSince.isValid() && silentSince.elapsed() >= kAnswerTimeoutMs) {
         GiveUp(true);
     }
@@ -271,6 +273,7 @@ void CDeviceLink::ReceiveMessages() {
 void CDeviceLink::Heard() {
     hasReturned = hasReturned || record->silent || (silentSince.isValid() && silentSince.elapsed() >= kReturnMs);
     silentSince.invalidate();
+    record->isLate = false;
 }
 
 void CDeviceLink::Ask(const DeviceRequest &request) {

@@ -277,6 +277,37 @@ void CEffectSteps::BeginBackdrop(const CScene &scene) {
     backdrop = NewBackdrop(scene);
 }
 
+void CEffectSteps::KeepFrameOfLamps(const CScene &scene) {
+    const CEffect *added = show.effectRuntime.Effect();
+    if (!backdrop || !added || !scene.currentStep) {
+        return;
+    }
+    QSet<const CFixture *> lamps;
+    for (const EffectFixture &entry : added->fixtures) {
+        if (entry.enabled) {
+            lamps.insert(entry.fixture);
+        }
+    }
+    CStepRenderer &under = *backdrop->steps.At(0);
+    AddFixturesThatStay(under, scene, nullptr);
+    for (CFixtureLevelWriter writer : under.Writers()) {
+        const CFixture &lamp = writer.Fixture();
+        const auto frame = scene.currentStep->FindWriter(&lamp);
+        const bool isKept = frame && lamps.contains(&lamp);
+        for (int i = 0; i < writer.Count(); ++i) {
+            const int universe = lamp.Universe(), address = lamp.Address() + i;
+            if (backdrop->active.Test(universe, address)) {
+                continue;  // set by hand
+            }
+            const quint8 level = isKept ? frame->Level(i) : quint8(0);
+            writer.StoreLevel(i, level);
+            if (isKept && scene.active.Test(universe, address)) {
+                show.edit.SetLevel(EditLayer::Scene, universe, address, level);
+            }
+        }
+    }
+}
+
 void CEffectSteps::EndBackdrop() {
     backdrop.reset();
 }

@@ -32,6 +32,9 @@ public:
     /// The levels over which an effect of a scene is edited: those that the current step has by itself, without its
     /// effect. The preview leaves them alone, and levels set by hand meanwhile go there.
     void BeginBackdrop(const CScene &scene);
+    /// For an effect that is added, whenever it has other lamps: they keep there what the one beside it gives them, or
+    /// their dimmers would open over black. All others leave that behind.
+    void KeepFrameOfLamps(const CScene &scene);
     void EndBackdrop();
     CScene *Backdrop() const { return backdrop.get(); }  // with one step, which is selected; null for none
 

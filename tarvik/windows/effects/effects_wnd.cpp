@@ -334,7 +334,12 @@ void CEffectsWnd::FillChannelList() {
     for (const auto &[name, target] : TargetsOf(profile)) {
         list.addItem(name, target);
     }
-    list.setCurrentIndex(std::max(list.findData(channel), 0));
+    const int own = list.findData(channel);
+    if (existing && (!effectScene || effectScene->FirstEffect()->Type() == type)) {
+        list.setCurrentIndex(own);  // it may be for others than the first of the selection
+        return;
+    }
+    list.setCurrentIndex(std::max(own, 0));
     if (profile) {  // without fixtures nothing speaks against the effect's own choice
         channel = list.currentData().toInt();
     }
@@ -346,6 +351,9 @@ void CEffectsWnd::MarkChannels() {
     marks.ClearFilters();
     marks.effectEditing = true;
     marks.ShowBackdrop();
+    if (!existing) {
+        GetShow()->effectSteps.KeepFrameOfLamps(scene);
+    }
     editor->MarkChannels();
     GetDesk().ViewsOutdated(View::PresetValues | View::ChannelValues | View::EditMarks);
 }

@@ -174,6 +174,36 @@ TEST_F(NetworkInterfaces, ComeLateAndThoseThatWereSwitchedOffStayUntouched) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return devices.LocalAddress() == address; }));
 }
 
+/// Nobody can tell so early whether it has failed.
+TEST_F(NetworkInterfaces, ANewOneStandsInForOneThatAnswersNoMoreUntilThatIsBack) {
+    Add(2);
+    const DeviceRef silent = Search().value(0);
+    ASSERT_TRUE(silent);
+    devices.AssignUniverses(8);
+    QString address = deskAddress;
+    LinkCard card;
+    const std::vector<NamedSwitch> chosen;
+    const std::vector<DeviceConfig> configs;
+    std::vector<NamedSwitch> inUse;
+    CLateDevices late(devices, {address, card, chosen, configs, inUse});
+    late.lookMs = 100;
+    late.Start(8, {false, true});
+    CableFaults dead;
+    dead.isDead = true;
+    rack.SetFaults(0, dead);
+    QTest::qWait(2000);
+    QSignalSpy found(&late, &CLateDevices::found);
+    Add(1);
+    ASSERT_TRUE(found.wait(10000));
+    EXPECT_TRUE(silent->IsOpen()) << "too slow a computer for this test";
+    const auto &ports = found[0][0].value<DeviceRef>()->ports;
+    EXPECT_EQ(std::pair(int(ports[0].universe), int(ports[1].universe)), std::pair(0, 1));
+
+    rack.SetFaults(0, {});
+    EXPECT_TRUE(QTest::qWaitFor([&] { return ports[0].universe == 4 && ports[1].universe == 5; }, 20000));
+    EXPECT_EQ(silent->ports[0].universe, 0);
+}
+
 /// What else it tells meanwhile says that it is there.
 TEST_F(NetworkInterfaces, OneWhoseAnswersGetLostWhileItIsOpenedIsAskedAgain) {
     Add(1);

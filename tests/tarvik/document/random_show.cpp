@@ -297,11 +297,21 @@ void RandomShow::AddEffect(CScene &scene) {
     if (!effect) {
         return;
     }
-    show.effectRuntime.SetEffect(std::move(effect));
-    show.effectSteps.ApplyEffectToScene(&scene, Chance(50), CEffectSteps::Refresh::None, -1, -1);
+    const bool replaces = Chance(50);
+    show.effectSteps.BeginBackdrop(scene);
+    OpenEffect(std::move(effect), scene, replaces);
+    show.effectSteps.ApplyEffectToScene(&scene, replaces, CEffectSteps::Refresh::None, -1, -1);
+    show.effectSteps.EndBackdrop();
 }
 
-void RandomShow::TryEffects() {
+void RandomShow::OpenEffect(std::unique_ptr<CEffect> effect, const CScene &scene, bool replaces) {
+    show.effectRuntime.SetEffect(std::move(effect));
+    if (!replaces) {
+        show.effectSteps.KeepFrameOfLamps(scene);
+    }
+}
+
+void RandomShow::TryEffects(const CScene &scene, bool replaces) {
     for (int i = 0; i < 3; ++i) {
         SelectLamps();
         std::unique_ptr<CEffect> effect = NewEffect();
@@ -312,7 +322,7 @@ void RandomShow::TryEffects() {
         show.layers.ClearEffectMask();
         show.effectMarks.ShowBackdrop();
         show.effectMarks.MarkColorEffectChannels(static_cast<const CColorEffect &>(*effect));
-        show.effectRuntime.SetEffect(std::move(effect));
+        OpenEffect(std::move(effect), scene, replaces);
         show.effectRuntime.Generate();
         CTrichroEffectManager player(show.effectRuntime);
         player.Start(true);

@@ -26,9 +26,10 @@ public:
     void EndEdit();
     void SetLevels();  // of the selected lamps, in the selected steps
     void AddStep(CScene &scene);
-    void AddEffect(CScene &scene);         // or changes the one at the current step
-    void TryEffects();                     // looks at some previews, with other lamps and channels
-    std::unique_ptr<CEffect> NewEffect();  // that suits the selection; null for none
+    void AddEffect(CScene &scene);  // or changes the one at the current step
+    void OpenEffect(std::unique_ptr<CEffect> effect, const CScene &scene, bool replaces);
+    void TryEffects(const CScene &scene, bool replaces);  // looks at some previews, with other lamps and channels
+    std::unique_ptr<CEffect> NewEffect();                 // that suits the selection; null for none
 
     /// What each step of each scene makes of a light of 77 in all channels: so a channel that is held at 0 differs from
     /// one that isn't the scene's business.

@@ -47,16 +47,16 @@ TEST(SameLight, AfterEffectsThatWereOnlyTried) {
             const bool replaces = user.Chance(50);
             user.show.effectSteps.BeginBackdrop(scene);
             if (tries) {
-                user.TryEffects();
+                user.TryEffects(scene, replaces);
             }
             user.Reseed(seed);
             user.SelectLamps();
             user.show.effectMarks.ClearFilters();
             user.show.layers.ClearEffectMask();
             user.show.effectMarks.ShowBackdrop();
-            user.SetLevels();
             if (std::unique_ptr<CEffect> effect = user.NewEffect()) {
-                user.show.effectRuntime.SetEffect(std::move(effect));
+                user.OpenEffect(std::move(effect), scene, replaces);
+                user.SetLevels();
                 user.show.effectSteps.ApplyEffectToScene(&scene, replaces, CEffectSteps::Refresh::None, -1, -1);
             }
             user.show.effectSteps.EndBackdrop();

@@ -261,6 +261,18 @@ const CTimeMarker *CTransport::DueMarker() const {
     return due != markers.end() ? due->get() : nullptr;
 }
 
+/// Whether something begins there, or one look ends at its start while others go on. Music may end a bit later.
+bool CTransport::HasCue(int from, int to) const {
+    bool begins = false, ends = false, goesOn = false;
+    ForEachBlock(editor.Lines(), [&](const CTimeBlock &block) {
+        const bool isLook = !block.AsMedia();
+        begins |= block.start >= from && block.start < to;
+        ends |= isLook && block.stop == from;
+        goesOn |= isLook && block.IsActiveAt(from - 1) && block.IsActiveAt(from);
+    });
+    return begins || (ends && goesOn);
+}
+
 /// The first one that a step to that time would meet.
 const CTimeMarker *CTransport::PauseMarkerAhead(int ms) const {
     for (const auto &marker : scale.Markers().markers) {
@@ -318,7 +330,11 @@ void CTransport::PrevMarker() {
 }
 
 void CTransport::NextMarker() {
-    const CTimeMarker *const due = DueMarker();
+    const CTimeMarker *due = DueMarker();
+    const CTimeMarker *const next = due ? scale.Markers().After(due->time) : nullptr;
+    if (next && !HasCue(due->time, next->time)) {
+        due = next;  // as behind a song
+    }
     if (due) {
         scale.SelectMarkerAt(scale.Markers().IndexOf(due));
     }

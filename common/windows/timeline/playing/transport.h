@@ -67,6 +67,7 @@ private:
     void PlayBlocks(int ms, bool isSeek);
     bool HasBlockToEnter(int upTo) const;
     const CTimeMarker *DueMarker() const;
+    bool HasCue(int from, int to) const;
     const CTimeMarker *PauseMarkerAhead(int ms) const;
 
     void OnMarkerSelected(bool isSelected, bool byMouse);

@@ -209,6 +209,72 @@ TEST_F(Effects, WhatWasOnlyTriedLeavesNoTraceInTheScene) {
     }
 }
 
+TEST_F(Effects, ASecondEffectPlaysOverWhatItsOwnLampsHaveInTheFirst) {
+    CFixtureProfileData &profile =
+        desk.AddProfile({ChannelType::Dimmer, ChannelType::Red, ChannelType::Green, ChannelType::Blue});
+    CFixture &lamp = desk.AddFixture(profile, 0, 200), &other = desk.AddFixture(profile, 0, 210),
+             &orange = desk.AddFixture(profile, 0, 220);
+    Select({&lamp, &other, &orange});
+    CScene &scene = NewEffectInScene("Sequencer");
+    Choose(*Control<CEffectToolBar>(*window).channels, "RGB");
+    Settle();
+    Use("Ok");
+    const int first = scene.steps.Count();
+    const auto colorIn = [&scene](int step, const CFixture &fixture) {
+        const quint8 *levels = scene.steps.At(step)->FindWriter(&fixture)->Levels();
+        return Rgbw{levels[1], levels[2], levels[3], 0};
+    };
+    const Rgbw color = colorIn(0, lamp), black;
+    ASSERT_NE(color, black);
+
+    // The lamp is chosen last, and one of the others gets a colour by hand that shares a level with the first effect.
+    PressKind("Sequencer");
+    Select({&other, &orange});
+    Choose(*Control<CEffectToolBar>(*window).channels, "Dimmer");
+    Settle();
+    Select({&orange});
+    Rgbw byHand = colorIn(0, orange);
+    byHand.green ^= 100;
+    desk.show.edit.SetChannelLevel(0, 222, byHand.green);
+    Select({&lamp});
+    Settle();
+    EXPECT_EQ(ColorAt(201), color);
+    EXPECT_EQ(ColorAt(211), black);
+    EXPECT_EQ(ColorAt(221), byHand);
+    Use("Ok");
+    Use("Ok");
+    ASSERT_GT(scene.steps.Count(), first);
+    for (int step = first; step < scene.steps.Count(); ++step) {
+        EXPECT_EQ(colorIn(step, lamp), color);
+        EXPECT_EQ(colorIn(step, other), black);
+        EXPECT_EQ(colorIn(step, orange), byHand);
+    }
+}
+
+TEST_F(Effects, AnEffectThatWasThereKeepsItsChannelWhateverIsSelectedFirst) {
+    CFixture &white = desk.AddFixture(GenericProfile::Dimmer, 0, 300);
+    Select(pars);
+    CEffectScene &scene = NewEffect("Sequencer");
+    Use("Ok");
+    const auto editForAll = [&](const std::function<void()> &change) {
+        Select({&white, red});
+        Edit(scene);
+        change();
+        Settle();
+        Use("Ok");
+        return static_cast<CColorEffect *>(scene.FirstEffect())->channel;
+    };
+    EXPECT_EQ(editForAll([] {}), CColorEffect::ColorHeads);
+    EXPECT_EQ(editForAll([this] { Choose(*Control<CEffectToolBar>(*window).channels, "Dimmer"); }),
+              CColorEffect::Dimmers);
+
+    Select({&white, red});
+    Edit(scene);
+    emit Control<CTabStrip>(*window).tabChanged(0);
+    PressKind("Gradient");
+    EXPECT_EQ(Edited<CGradientEffect>().channel, CColorEffect::Dimmers) << "one of another kind";
+}
+
 TEST_F(Effects, AnEffectForASceneWaitsInItsEditorUntilFixturesAreSelected) {
     Select({});
     CScene &scene = NewEffectInScene("Sequencer");

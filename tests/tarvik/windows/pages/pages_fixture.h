@@ -70,6 +70,7 @@ public:
             GetShow()->Content().editScene = nullptr;
         }
     }
+    void RefreshPresetControls() override { GetShow()->layers.ClearEffectMask(); }
     void AutoSave() override { ++autoSaves; }
     UserLock &Lock() override { return *this; }
     bool CheckLock(int feature) override { return !locked.contains(feature); }

@@ -255,6 +255,48 @@ TEST_F(TimeLineWindow, NextAtAPauseMarkerIsTheCueThatIsDueWhateverIsSelected) {
     }
 }
 
+TEST_F(TimeLineWindow, NextAtAPauseWhereNothingIsDueIsTheNextMarker) {
+    const QString music = MakeMedia("song.wav", Clicks(8));
+    const struct {
+        const char *what;
+        int pause;
+        std::function<void()> add;
+        const char *light;
+        bool isRunning;
+    } cases[] = {
+        {"behind a song, whose music ends a bit later", 4000,
+         [&] { AddBlock(red, 0, 4000), AddMedia(kSoundTrack, music, 0, 4040); }, "G", true},
+        {"within a look", 3000, [&] { AddBlock(red, 0, 4000); }, "G", true},
+        {"before the first song", 0, [] {}, "G", true},
+        {"one look ends and another goes on", 4000, [&] { AddBlock(red, 0, 4000), AddBlock(blue, 0, 5000, 1); }, "B",
+         false},
+        {"a look begins before the next marker", 4000, [&] { AddBlock(red, 0, 4000), AddBlock(blue, 4040, 1000, 1); },
+         "B", false},
+    };
+    Open();
+    for (const auto &one : cases) {
+        SCOPED_TRACE(one.what);
+        window->ShowClosing();
+        show.Tick(25, 2);
+        Record() = {};
+        Record().length = 60000;
+        Record().tracks.resize(2);
+        one.add();
+        AddBlock(green, 6000, 10000);
+        AddMarker(one.pause, true);
+        AddMarker(6000, false);
+        Record().playFrom = false;
+        window->ShowLoaded();
+        Transport().StartPlaying();
+        RunTo(60000);
+        EXPECT_TRUE(Transport().IsPaused());
+        Transport().NextMarker();
+        show.Tick(25, 2);
+        EXPECT_EQ(Light(), one.light);
+        EXPECT_EQ(Transport().IsRunning(), one.isRunning);
+    }
+}
+
 TEST_F(TimeLineWindow, GoLeadsFromTheBeginningToTheNextMarker) {
     AddMarker(0, false);
     AddMarker(10000, false);

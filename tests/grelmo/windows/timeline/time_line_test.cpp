@@ -846,6 +846,45 @@ TEST_F(TimeLineDock, AJumpRaisesNothingWhereThatIsSwitchedOff) {
     EXPECT_EQ(Light(0), "004");
 }
 
+TEST_F(TimeLineDock, StandsStillAfterARestartWhereItWasPausedAndGoesOnFromThere) {
+    AddBlock(Red, 0, 5000);
+    AddBlock(Green, 5000, 5000);
+    AddBlock(Blue, 10000, 10000);
+    CTimeLineData &timeLine = Set().timeLines[0];
+    timeLine.playFrom = true;
+    timeLine.markers.emplace_back();
+    timeLine.markers[0].time = 10000;
+    timeLine.markers[0].pause = true;
+    Open();
+    const QTemporaryDir folder;
+    const auto restart = [&] {
+        const QString file = folder.filePath("paused.ol4");
+        ASSERT_TRUE(project.files.SaveNow(file).ok);
+        ASSERT_TRUE(project.files.Open(file, [this] { dock->ProjectClosing(); }).ok);
+        dock->ProjectLoaded(false);
+        for (int tick = 0; tick < 400; ++tick) {
+            Tick();
+        }
+    };
+    Transport().StartPlaying();
+    RunTo(2000);
+    Transport().SetPaused(true);
+    restart();
+    EXPECT_EQ(Light(), "400");
+    EXPECT_EQ(Parts().scale.Pos(), 2000);
+
+    Transport().StartPlaying();
+    RunTo(6000);
+    EXPECT_EQ(Light(), "040");
+    restart();
+    EXPECT_TRUE(Transport().IsPaused()) << "it went on up to its marker";
+    restart();
+    EXPECT_EQ(Light(), "040");
+    Transport().GoMarker();
+    RunTo(11000);
+    EXPECT_EQ(Light(), "004");
+}
+
 TEST_F(TimeLineDock, OneKeyThatStopsAndGoesStartsAgainAtTheNextMarker) {
     Set().timeLines[0].markers.emplace_back();
     Set().timeLines[0].markers[0].time = 5000;

@@ -55,10 +55,7 @@ bool CAreaPicture::IsOpaque() const {
 }
 
 void CAreaPicture::BlendLayers(const EffectLayers &layers) {
-    // A layer that is alone is drawn over the last picture: it can leave a trail.
-    if (layers.size() > 1) {
-        image.fill(0);
-    }
+    image.fill(0);
     QPainter painter(&image);
     bool isLowest = true;
     for (const auto &layer : layers) {

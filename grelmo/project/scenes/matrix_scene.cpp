@@ -46,7 +46,6 @@ std::unique_ptr<CMatrixScene> CMatrixScene::Duplicate() const {
     auto copy = std::make_unique<CMatrixScene>(*this);
     copy->type = SceneType::Scene;
     copy->look.column = copy->look.row = -1;
-    copy->staticLevels.clear();
     return copy;
 }
 

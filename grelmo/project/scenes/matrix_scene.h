@@ -32,7 +32,7 @@ public:
     static std::unique_ptr<CMatrixScene> MakeBlackOut();
     /// The scene behind a colour control of the panel: one layer, white.
     static std::unique_ptr<CMatrixScene> MakeColorControl();
-    /// A plain scene with the same layers and look, without a place for its button and without static levels.
+    /// A plain scene with the same layers and look, without a place for its button.
     std::unique_ptr<CMatrixScene> Duplicate() const;
 
     bool IsColorControl() const { return type == SceneType::ColorControl; }

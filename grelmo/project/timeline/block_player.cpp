@@ -66,11 +66,15 @@ void CBlockPlayer::Leave(CSceneTimeBlock &block, bool isSeek) {
         return;
     }
     bool goesOn = false, mayTakeOver = true;
-    for (const CSceneTimeBlock *other : due) {
+    for (CSceneTimeBlock *other : due) {
         if (other->playing) {
             goesOn |= other->item == item;
         } else if (mayTakeOver) {
-            goesOn |= other->scene == block.scene && other->Selection().IsSame(played->Selection());
+            const bool takesOver = other->scene == block.scene && other->Selection().IsSame(played->Selection());
+            if (takesOver && other->start < block.start) {  // in a loop
+                other->item = item;
+            }
+            goesOn |= takesOver;
             mayTakeOver = !isSeek;
         }
     }
@@ -100,15 +104,16 @@ void CBlockPlayer::StartDue() {
             });
             const int scene = project.content.scenes.IndexOf(block.scene);
             item = project.playback.PlaySceneOnSelection(scene, block.Selection(), isBelow);
-            // A hand may have started it, and then others over it. In a loop a block goes on with its own.
-            if (item && item->id != block.item && !block.before && !isBelow && !last.isSeek &&
-                project.playback.raisePlayedSlot) {
+            // In a loop it goes on with its own, over what the blocks before it have started anew.
+            const bool goesOn = item && item->id == block.item;
+            // A hand may have started it, and then others over it.
+            if (item && !goesOn && !block.before && !isBelow && !last.isSeek && project.playback.raisePlayedSlot) {
                 project.playback.PutOnTop(*item);
             }
             block.item = item ? item->id : kNeverStarted;
             block.playing = true;
             hasStarted |= last.isSeek || !block.before;
-            item = last.isSeek ? item : nullptr;  // it may have played for another block
+            item = last.isSeek || goesOn ? item : nullptr;  // it may have played for another block
         }
         const auto isEarlier = [&](const CSceneRenderer &other) {
             return other.Selection().Overlaps(item->Selection()) && IsPlayedBy(due.begin(), at, other);

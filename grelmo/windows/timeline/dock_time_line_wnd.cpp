@@ -122,7 +122,7 @@ void CDockTimeLineWnd::StoreView() {
     if (kept) {
         static_cast<VideoWindowData &>(stored) = *kept;
     }
-    stored.playing = CurrentTab() && CurrentTab()->Transport().IsPlaying();
+    stored.playing = CurrentTab() && CurrentTab()->Pane().outside.GoesOn();
 }
 
 void CDockTimeLineWnd::ProjectEdited() {

@@ -102,7 +102,7 @@ void CTimeLineWnd::ShowLoaded() {
 
 void CTimeLineWnd::StoreView() {
     StoreTimeLine();
-    Stored().playing = IsPlaying();
+    Stored().playing = pane.outside.GoesOn();
 }
 
 void CTimeLineWnd::LoadTimeLine(int index) {

@@ -636,20 +636,19 @@ TEST_F(Playback, ADimmedSceneLeavesTheOthersAlone) {
 
 TEST_F(Playback, ADimmedLogoLetsTheSceneBehindItThrough) {
     const QColor glass(0, 200, 0, 128);
-    const int logo = AddScene("Logo", Qt::transparent), trail = AddScene("Trail", glass);
+    const int logo = AddScene("Logo", Qt::transparent), alone = AddScene("One layer", glass);
     auto layer = std::make_unique<CColorEffect>();
     layer->color = glass;
     layer->blendMode = QPainter::CompositionMode_SourceOver;
     Scene(logo).layers.push_back(std::move(layer));
-    Scene(logo).intensity = Scene(trail).intensity = 50;
+    Scene(logo).intensity = Scene(alone).intensity = 50;
     for (const bool showIntensity : {true, false}) {
         mapper.state.showIntensity = showIntensity;
-        // A layer that is alone is drawn over its last picture, and soon hides what lies below.
-        for (const auto &[scene, light] : {std::pair(logo, 0x00327fu), {trail, 0x006400u}}) {
+        for (const int scene : {logo, alone}) {
             PlayOn(whole, blue);
             PlayOn(AddSelection({{0, 0, 8, 4}}), scene);
             Advance(500);
-            EXPECT_PRED3(IsNear, Sent(0), light, 2);
+            EXPECT_PRED3(IsNear, Sent(0), 0x00327fu, 2);
             playback.Clear();
         }
     }

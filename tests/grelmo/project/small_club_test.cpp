@@ -85,6 +85,22 @@ TEST(SmallClub, IsLitByATimeLineAsItsTimeSaysHoweverThatWasReached) {
     }
 }
 
+TEST(SmallClub, IsLitByACopyOfASceneAsByTheSceneItself) {
+    CSmallClub club;
+    club.Open(1);
+    const int scenes = club.project.content.scenes.Count();
+    const auto lightOf = [&club](int scene) {
+        club.project.playback.Clear();
+        club.Press(scene);
+        club.Settle();
+        return club.Light();
+    };
+    for (int scene = 0; scene < scenes; ++scene) {
+        ASSERT_TRUE(club.project.editing.DuplicateScene(scene));
+        EXPECT_EQ(FirstDifference(lightOf(scene), lightOf(scenes + scene)), "") << club.Scene(scene).name.toStdString();
+    }
+}
+
 TEST(SmallClub, IsLitAsBeforeOnceItWasSavedAndOpened) {
     const QTemporaryDir folder;
     const QString before = QDir::currentPath();

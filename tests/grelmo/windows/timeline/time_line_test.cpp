@@ -757,6 +757,41 @@ TEST_F(TimeLineDock, ABlockThatFillsALoopLeavesWhatAHandPlaysOverItUntilItIsStar
     EXPECT_EQ(Light(0) + Light(3), "400400");
 }
 
+TEST_F(TimeLineDock, ALoopThatBeginsWithTheSceneOfItsEndLeavesWhatAHandPlaysOverIt) {
+    AddBlock(Red, 0, 2500);
+    AddBlock(Red, 2500, 2500);
+    Set().timeLines[0].playLength = true;
+    Open();
+    Transport().StartPlaying();
+    RunTo(4000);
+    PlayOn(AddSelection({QRect(0, 0, 2, 1)}), Blue);
+    for (int round = 0; round < 2; ++round) {
+        Tick(1500);
+        RunTo(4000);
+        EXPECT_EQ(Light(0) + Light(3), "004400");
+    }
+}
+
+TEST_F(TimeLineDock, EachRoundOfALoopShowsTheSame) {
+    AddBlock(Red, 0, 2500);
+    AddBlock(Green, 2500, 2500);
+    AddBlock(Blue, 0, 5000, 1).selection.CopyAreas(AddSelection({QRect(0, 0, 1, 1)}));
+    Set().timeLines[0].tracks.emplace_back();
+    const CMatrixSelection &second = AddSelection({QRect(1, 0, 1, 1)});
+    AddBlock(Blue, 0, 2000, 2).selection.CopyAreas(second);
+    AddBlock(Blue, 2000, 3000, 2).selection.CopyAreas(second);
+    Set().timeLines[0].playLength = true;
+    Open();
+    Transport().StartPlaying();
+    for (int round = 0; round < 3; ++round) {
+        RunTo(1000);
+        EXPECT_EQ(Light(0) + Light(1) + Light(3), "004004400");
+        RunTo(4000);
+        EXPECT_EQ(Light(0) + Light(1) + Light(3), "040040040");
+        Tick(1500);
+    }
+}
+
 TEST_F(TimeLineDock, AJumpToABlockThatGoesOnLeavesWhatAHandPlaysOverIt) {
     AddBlock(Green, 0, 20000);
     AddBlock(Red, 1000, 9000, 1);
@@ -809,6 +844,45 @@ TEST_F(TimeLineDock, AJumpRaisesNothingWhereThatIsSwitchedOff) {
     Transport().SetPosition(7000);
     Tick();
     EXPECT_EQ(Light(0), "004");
+}
+
+TEST_F(TimeLineDock, StandsStillAfterARestartWhereItWasPausedAndGoesOnFromThere) {
+    AddBlock(Red, 0, 5000);
+    AddBlock(Green, 5000, 5000);
+    AddBlock(Blue, 10000, 10000);
+    CTimeLineData &timeLine = Set().timeLines[0];
+    timeLine.playFrom = true;
+    timeLine.markers.emplace_back();
+    timeLine.markers[0].time = 10000;
+    timeLine.markers[0].pause = true;
+    Open();
+    const QTemporaryDir folder;
+    const auto restart = [&] {
+        const QString file = folder.filePath("paused.ol4");
+        ASSERT_TRUE(project.files.SaveNow(file).ok);
+        ASSERT_TRUE(project.files.Open(file, [this] { dock->ProjectClosing(); }).ok);
+        dock->ProjectLoaded(false);
+        for (int tick = 0; tick < 400; ++tick) {
+            Tick();
+        }
+    };
+    Transport().StartPlaying();
+    RunTo(2000);
+    Transport().SetPaused(true);
+    restart();
+    EXPECT_EQ(Light(), "400");
+    EXPECT_EQ(Parts().scale.Pos(), 2000);
+
+    Transport().StartPlaying();
+    RunTo(6000);
+    EXPECT_EQ(Light(), "040");
+    restart();
+    EXPECT_TRUE(Transport().IsPaused()) << "it went on up to its marker";
+    restart();
+    EXPECT_EQ(Light(), "040");
+    Transport().GoMarker();
+    RunTo(11000);
+    EXPECT_EQ(Light(), "004");
 }
 
 TEST_F(TimeLineDock, OneKeyThatStopsAndGoesStartsAgainAtTheNextMarker) {

@@ -2,6 +2,7 @@
 #include <QMessageBox>
 #include <QRandomGenerator>
 #include <QScreen>
+#include <QTemporaryDir>
 
 #include "common/base/tick_clock.h"
 #include "common/midi/midi_decoder.h"
@@ -295,6 +296,44 @@ TEST_F(TimeLineWindow, NextAtAPauseWhereNothingIsDueIsTheNextMarker) {
         EXPECT_EQ(Light(), one.light);
         EXPECT_EQ(Transport().IsRunning(), one.isRunning);
     }
+}
+
+TEST_F(TimeLineWindow, StandsStillAfterARestartWhereItWasPausedAndGoesOnFromThere) {
+    AddBlock(red, 0, 5000);
+    AddBlock(green, 5000, 5000);
+    AddBlock(blue, 10000, 10000);
+    AddMarker(10000, true);
+    Open();
+    const QTemporaryDir folder;
+    const auto restart = [&] {
+        window->StoreView();
+        show.show.saver.Save(folder.filePath("paused.ol3"), {}, {});
+        ASSERT_TRUE(show.show.saver.Wait().ok);
+        const auto closing = [this] { window->ShowClosing(); };
+        ASSERT_TRUE(show.show.LoadFromFile(folder.filePath("paused.ol3"), closing).ok);
+        window->ShowLoaded();
+        show.show.StartSavedScenes();
+        for (int tick = 0; tick < 400; ++tick) {
+            Tick();
+        }
+    };
+    Transport().StartPlaying();
+    RunTo(2000);
+    Transport().SetPaused(true);
+    restart();
+    EXPECT_EQ(Light(), "R");
+    EXPECT_EQ(Parts().scale.Pos(), 2000);
+
+    Transport().StartPlaying();
+    RunTo(6000);
+    EXPECT_EQ(Light(), "G");
+    restart();
+    EXPECT_TRUE(Transport().IsPaused()) << "it went on up to its marker";
+    restart();
+    EXPECT_EQ(Light(), "G");
+    Transport().GoMarker();
+    RunTo(11000);
+    EXPECT_EQ(Light(), "B");
 }
 
 TEST_F(TimeLineWindow, GoLeadsFromTheBeginningToTheNextMarker) {

@@ -154,9 +154,7 @@ void CDiscovery::EndWindow() {
     const bool isAlike = found.serial == store.serial;
     const bool isOther = !store.serial.isEmpty() && !IsHome(found);
     const bool standsIn = isOther && !asksOne && (found.IsDevice() || isAlike || !HadDesk());
-    const QString left = store.standIn.isEmpty() ? QString() : store.playedAddress;
     standsIn ? Connect(index) : Choose(index);
-    neighbours.remove(left);  // who has stood in may be the same one at its last address, unless it still answers
 }
 
 bool CDiscovery::HadDesk() const {
@@ -210,7 +208,7 @@ void CDiscovery::Choose(int index) {
 
 void CDiscovery::Connect(int index) {
     const Peer peer = peers.at(index);
-    store.playedAddress = peer.address;
+    const QString left = std::exchange(store.playedAddress, peer.address);
     if (!peer.IsDevice()) {  // one may stand in for a desk, whose neighbours may answer late
         neighbours.clear();
     }
@@ -219,6 +217,7 @@ void CDiscovery::Connect(int index) {
             neighbours << other.address;
         }
     }
+    neighbours.remove(left);  // it may be the same one at its last address, unless it still answers
     window.Stop();
     searchedInterface = std::max(0, FindNetworkInterface(interfaces, peer.card));
     if (scansAll) {
@@ -233,14 +232,15 @@ void CDiscovery::Connect(int index) {
 }
 
 void CDiscovery::OnAnswer(const QJsonObject &content, const QString &address, bool isLocal) {
-    if (neighbours.size() + answered.size() < kMostPeers) {
+    const SpAnnouncement answer = ReadSpAnnouncement(content);
+    if (answer.serial == store.serial && neighbours.size() + answered.size() < kMostPeers) {
         answered << address;
     }
-    if (!session.IsOffline() && !session.IsDevice() && answered.contains(session.CurrentPeer()->address)) {
+    // Beside one that stands in, the own one may be back at another address.
+    if (!session.IsOffline() && store.standIn.isEmpty() && answered.contains(session.CurrentPeer()->address)) {
         neighbours += answered;
         neighbours.remove(session.CurrentPeer()->address);
     }
-    const SpAnnouncement answer = ReadSpAnnouncement(content);
     const QString name = answer.name.isEmpty() ? address : answer.name;
     Peer found{answer.serial, name, address, answer.isMaster, answer.signal, isLocal};
     found.card = interfaces.value(searchedInterface).address;

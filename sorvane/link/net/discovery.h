@@ -87,7 +87,9 @@ private:
     /// Where others are beside the current peer, or beside the desk for which a device stands in. Programs share their
     /// serials, so a desk that is back at another address is told from these alone.
     QSet<QString> neighbours;
-    QSet<QString> answered;  ///< the last call; who does so beside the current peer isn't that one at another address
+    /// The last call, with the serial of the settings. Who does so beside the current peer isn't that one at another
+    /// address.
+    QSet<QString> answered;
 };
 
 }  // namespace sorvane

@@ -822,6 +822,61 @@ TEST_F(Remote, ADeskOfAnotherHallThatWasStartedAfterTheLinkIsNotTakenForTheOwnOn
     }
 }
 
+TEST_F(Remote, ADeskIsFoundWhereAMapperHasBeenOrItselfAndBesideAnotherThatGoesHome) {
+    Silence(true);
+    auto desk = std::make_unique<Desk>(5);
+    remote.store.peerAddress = desk->address;
+    remote.discovery.UpdateSingleIp();
+    const auto pass = [this](int ms) {
+        for (; ms > 0; ms -= 25) {
+            Pass(25);
+            QTest::qWait(1);
+        }
+    };
+    const auto answer = [this](const QString &serial, const QString &address) {
+        remote.discovery.OnAnswer({{"serial", serial}}, address, true);
+    };
+    const auto played = [this] { return remote.session.IsOffline() ? "" : remote.session.CurrentPeer()->address; };
+    const QString here = LoopbackAddress(1);
+    const auto move = [&](int host) {
+        desk.reset();
+        desk = std::make_unique<Desk>(host);
+    };
+    pass(6000);
+    answer("10005", here);
+    move(1);
+    pass(30000);
+    ASSERT_EQ(played(), here) << "the mapper's computer is the desk's now";
+
+    move(6);
+    pass(6000);
+    answer("10002", desk->address);
+    const QVector<Peer> &peers = remote.discovery.Peers();
+    const auto isThere = [&](const Peer &peer) { return peer.address == desk->address; };
+    remote.discovery.Choose(int(std::find_if(peers.begin(), peers.end(), isThere) - peers.begin()));
+    pass(3000);
+    ASSERT_EQ(played(), desk->address);
+    move(1);
+    pass(30000);
+    ASSERT_EQ(played(), here) << "where it was before the user chose it";
+
+    desk.reset();
+    auto other = std::make_unique<Desk>(7);
+    for (int ms = 0; ms < 30000; ms += 100) {
+        remote.discovery.IsSearching() ? answer("10002", other->address) : void();
+        pass(100);
+    }
+    ASSERT_EQ(played(), other->address);
+    desk = std::make_unique<Desk>(1);
+    for (int ms = 0; ms < 12000; ms += 1000) {
+        answer("10002", other->address);
+        pass(1000);
+    }
+    other.reset();
+    pass(30000);
+    EXPECT_EQ(played(), here) << "the other one only stood in";
+}
+
 TEST_F(Remote, ADeskThatMovedWhileTheTabletSleptIsFoundSoon) {
     Silence(true);
     auto desk = std::make_unique<Desk>(5);

@@ -1,7 +1,6 @@
 #include "common/devices/device_manager.h"
 
 #include <QCoreApplication>
-#include <QTimer>
 #include <algorithm>
 
 #include "common/devices/device_search.h"
@@ -289,21 +288,17 @@ void CDeviceManager::AssignUniverses(int universeCount) {
                             [&](DevicePort &port) { action(port, *record); });
         }
     };
-    bool isUnsure = false;
     forEachPort([&](const DevicePort &port, const CDeviceRecord &record) {
         if (port.universe < 0 || port.universe >= int(uses.size())) {
             return;
         }
         const bool isOfOthers = record.wasTaken && !record.TakesLevels();
-        const bool mayHaveFailed = record.IsOpen() && record.isLate;
-        isUnsure |= mayHaveFailed;
-        if ((record.IsOpen() && !mayHaveFailed) || isOfOthers) {
+        if ((record.IsOpen() && !record.isLate) || isOfOthers) {
             uses[size_t(port.universe)]++;
         } else {
             missed.push_back(port.universe);
         }
     });
-    std::vector<std::pair<DevicePort *, int>> given;
     forEachPort([&](DevicePort &port, const CDeviceRecord &) {
         if (port.universe < 0) {
             // A new one may replace one that has failed.
@@ -311,21 +306,7 @@ void CDeviceManager::AssignUniverses(int universeCount) {
             const auto next = std::min_element(uses.begin(), uses.end());
             port.universe = dark != missed.end() ? *dark : int(next - uses.begin());
             uses[size_t(port.universe)]++;
-            given.emplace_back(&port, port.universe);
         }
-    });
-    if (!isUnsure || given.empty()) {
-        return;
-    }
-    // Then it is known who has failed. Who was only late plays on alone.
-    QTimer::singleShot(kAnswerTimeoutMs, this, [this, records, given, universeCount] {
-        for (const auto &[port, universe] : given) {
-            if (port->universe == universe) {
-                port->universe = -1;
-            }
-        }
-        AssignUniverses(universeCount);
-        TellListChanged();
     });
 }
 

@@ -292,13 +292,14 @@ void CEffectSteps::KeepFrameOfLamps(const CScene &scene) {
     AddFixturesThatStay(under, scene, nullptr);
     for (CFixtureLevelWriter writer : under.Writers()) {
         const CFixture &lamp = writer.Fixture();
-        const auto frame = scene.currentStep->FindWriter(&lamp);
-        const bool isKept = frame && lamps.contains(&lamp);
+        const auto frame = lamps.contains(&lamp) ? scene.currentStep->FindWriter(&lamp) : std::nullopt;
         for (int i = 0; i < writer.Count(); ++i) {
             const int universe = lamp.Universe(), address = lamp.Address() + i;
             if (backdrop->active.Test(universe, address)) {
                 continue;  // set by hand
             }
+            const CProfileChannel *const channel = frame ? lamp.profile->GetChannel(i) : nullptr;
+            const bool isKept = channel && lamp.UsesChannel(*channel);  // other cells are like other lamps
             const quint8 level = isKept ? frame->Level(i) : quint8(0);
             writer.StoreLevel(i, level);
             if (isKept && scene.active.Test(universe, address)) {

@@ -175,7 +175,7 @@ TEST_F(NetworkInterfaces, ComeLateAndThoseThatWereSwitchedOffStayUntouched) {
 }
 
 /// Nobody can tell so early whether it has failed.
-TEST_F(NetworkInterfaces, ANewOneStandsInForOneThatAnswersNoMoreUntilThatIsBack) {
+TEST_F(NetworkInterfaces, ANewOneStandsInForOneThatAnswersNoMore) {
     Add(2);
     const DeviceRef silent = Search().value(0);
     ASSERT_TRUE(silent);
@@ -198,10 +198,6 @@ TEST_F(NetworkInterfaces, ANewOneStandsInForOneThatAnswersNoMoreUntilThatIsBack)
     EXPECT_TRUE(silent->IsOpen()) << "too slow a computer for this test";
     const auto &ports = found[0][0].value<DeviceRef>()->ports;
     EXPECT_EQ(std::pair(int(ports[0].universe), int(ports[1].universe)), std::pair(0, 1));
-
-    rack.SetFaults(0, {});
-    EXPECT_TRUE(QTest::qWaitFor([&] { return ports[0].universe == 4 && ports[1].universe == 5; }, 20000));
-    EXPECT_EQ(silent->ports[0].universe, 0);
 }
 
 /// What else it tells meanwhile says that it is there.

@@ -251,6 +251,36 @@ TEST_F(Effects, ASecondEffectPlaysOverWhatItsOwnLampsHaveInTheFirst) {
     }
 }
 
+TEST_F(Effects, ASecondEffectForSomeCellsLeavesTheOtherCellsDark) {
+    CProfile profile;
+    for (int cell = 0; cell < 2; ++cell) {
+        profile.beams.emplace_back(cell, 0);
+        for (const int type : {ChannelType::Dimmer, ChannelType::Red, ChannelType::Green, ChannelType::Blue}) {
+            CProfileChannel &channel = *profile.modes[0].Append(std::make_unique<CProfileChannel>());
+            channel.type = type;
+            channel.beams = {cell};
+        }
+    }
+    CFixture &bar = desk.AddFixture(desk.AddProfile(profile), 0, 200);
+    Select({&bar});
+    CScene &scene = NewEffectInScene("Sequencer");
+    Use("Ok");
+    const CStepRenderer &first = *scene.steps.At(0);
+    const QByteArray color(reinterpret_cast<const char *>(first.FindWriter(&bar)->Levels()) + 1, 3);
+
+    PressKind("Sequencer");
+    bar.selectedCells[1] = false;
+    desk.show.selection.OnSelectionChanged();
+    Choose(*Control<CEffectToolBar>(*window).channels, "Dimmer");
+    Settle();
+    EXPECT_EQ(Output(201, 3), color);
+    EXPECT_EQ(Output(204, 4), QByteArray(4, 0));
+    Use("Ok");
+    Use("Ok");
+    const quint8 *levels = scene.steps.At(scene.steps.Count() - 1)->FindWriter(&bar)->Levels();
+    EXPECT_EQ(QByteArray(reinterpret_cast<const char *>(levels) + 1, 7), color + QByteArray(4, 0));
+}
+
 TEST_F(Effects, AnEffectThatWasThereKeepsItsChannelWhateverIsSelectedFirst) {
     CFixture &white = desk.AddFixture(GenericProfile::Dimmer, 0, 300);
     Select(pars);

@@ -109,5 +109,6 @@ struct TimeShowData : VideoWindowData {
 
     int currentTab = 0;
     bool playing = false;  // starts as soon as its window has loaded it
+    bool paused = false;   // or stands still then, where it was
     std::vector<TimeLine> timeLines;
 };

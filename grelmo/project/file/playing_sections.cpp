@@ -8,7 +8,7 @@ namespace {
 
 // Stored files spell them so.
 constexpr TimeLineFormat kFormat{"VNTOLlayLen", "VNTOLlayFrom", kStandAloneTrack};
-constexpr const char *kPlaying = "VNTOLlaying";
+constexpr const char *kPlaying = "VNTOLlaying", *kPaused = "VNTLPaused";
 
 template <class Io, class TimeShow>
 void ForWindow(const Io &io, TimeShow &show) {
@@ -148,6 +148,7 @@ void ReadTimeShow(CProjectXml &file, ProjectContent &content, Reading reading, Q
     file.Within("VNTimeShow", [&] {
         ForWindow(io, show);
         io(kPlaying, show.playing);
+        io(kPaused, show.paused);
         file.ReadRect("VNTLRcVideo", show.videoRect);
     });
     if (show.timeLines.empty()) {
@@ -176,6 +177,9 @@ void WriteTimeShow(CProjectXml &file, const ProjectContent &content) {
     ForWindow(io, show);
     if (show.playing) {
         io(kPlaying, true);
+    }
+    if (show.paused) {
+        io(kPaused, true);
     }
     file.WriteRect("VNTLRcVideo", show.videoRect);
     for (const CTimeLineData &timeLine : show.timeLines) {

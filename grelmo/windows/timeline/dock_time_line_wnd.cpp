@@ -107,6 +107,9 @@ void CDockTimeLineWnd::ProjectLoaded(bool) {
     if (std::exchange(stored.playing, false) && isAnother) {
         CurrentTab()->Pane().outside.GoOn();
     }
+    if (std::exchange(stored.paused, false) && isAnother) {
+        CurrentTab()->Transport().GoOnPaused();
+    }
 }
 
 void CDockTimeLineWnd::StoreView() {
@@ -122,7 +125,8 @@ void CDockTimeLineWnd::StoreView() {
     if (kept) {
         static_cast<VideoWindowData &>(stored) = *kept;
     }
-    stored.playing = CurrentTab() && CurrentTab()->Pane().outside.GoesOn();
+    stored.paused = CurrentTab() && CurrentTab()->Transport().StandsStill();
+    stored.playing = CurrentTab() && CurrentTab()->Transport().IsPlaying() && !stored.paused;
 }
 
 void CDockTimeLineWnd::ProjectEdited() {

@@ -26,6 +26,9 @@ void ForAttributes(const Io &io, Set &set) {
     if (Io::kReads || set.playing) {
         io("VNTLPlaying", set.playing);
     }
+    if (Io::kReads || set.paused) {
+        io("VNTLPaused", set.paused);
+    }
 }
 
 void WriteScene(CTarvikFile &file, const CTimeBlockData &block) {

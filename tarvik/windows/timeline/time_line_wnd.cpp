@@ -98,11 +98,15 @@ void CTimeLineWnd::ShowLoaded() {
     if (std::exchange(Stored().playing, false)) {
         pane.outside.GoOn();
     }
+    if (std::exchange(Stored().paused, false)) {
+        pane.parts.transport.GoOnPaused();
+    }
 }
 
 void CTimeLineWnd::StoreView() {
     StoreTimeLine();
-    Stored().playing = pane.outside.GoesOn();
+    Stored().paused = pane.parts.transport.StandsStill();
+    Stored().playing = IsPlaying() && !Stored().paused;
 }
 
 void CTimeLineWnd::LoadTimeLine(int index) {

@@ -68,16 +68,6 @@ void COutsideCommands::GoOn() {
     }
 }
 
-bool COutsideCommands::GoesOn() const {
-    if (!parts.transport.IsPaused()) {
-        return parts.transport.IsPlaying();
-    }
-    // Who starts at a pause marker waits there again, with its cue still to come.
-    const int now = parts.scale.Pos();
-    const CTimeMarker *const marker = parts.scale.Markers().After(now - 1);
-    return marker && marker->pause && marker->time <= now + 1;
-}
-
 void COutsideCommands::OnRemoteCommand(const SpTimeLine &command) {
     if (command.play || command.go) {
         WhenAllowed([this, command] { RunRemoteCommand(command); });

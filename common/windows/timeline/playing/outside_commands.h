@@ -28,8 +28,6 @@ public:
     /// What played when its file was saved plays on. While the program starts it asks for no password, since after a
     /// crash nobody may be there who knows it.
     void GoOn();
-    /// Whether a file that is written now asks for that. A pause by hand stands still after the next opening, too.
-    bool GoesOn() const;
 
 private:
     void FirePlay(const TriggerEvent &event);

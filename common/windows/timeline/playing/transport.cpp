@@ -52,6 +52,11 @@ void CTransport::GoOn() {
     Start(editor.options.playFrom ? scale.Pos() : 0);
 }
 
+void CTransport::GoOnPaused() {
+    Start(scale.Pos());
+    Pause(true);
+}
+
 void CTransport::StartPlaying() {
     if (!playing && host.Allow(TimeLineRight::Play)) {
         GoOn();
@@ -139,6 +144,10 @@ void CTransport::Announce() {
 // --- Time passes
 
 void CTransport::AdvanceTime(int ms, bool isTimeCode) {
+    if (paused && hasStarted) {  // its scenes are on already, and become its own
+        Seek(position);
+        markersDone = position;  // a pause marker that lies there has had its turn
+    }
     if (!IsRunning()) {
         return;
     }

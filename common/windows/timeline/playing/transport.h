@@ -21,6 +21,8 @@ public:
 
     bool IsPlaying() const { return playing; }  // also while it is paused
     bool IsPaused() const { return paused; }
+    /// Paused, but not at a marker whose cue is still to come: one that starts there waits again anyway.
+    bool StandsStill() const { return paused && !DueMarker(); }
     bool IsRunning() const { return playing && !paused && !cursorHeld; }
     bool IsEditable() const { return !playing || paused; }
     /// Not while the time line starts and stops scenes itself.
@@ -32,6 +34,8 @@ public:
 
     /// As StartPlaying, but asks nobody.
     void GoOn();
+    /// As a file that was saved while it stood still leaves it: in a pause at the cursor, with the light of that place.
+    void GoOnPaused();
     // All but stopping may ask for the password of the user lock.
     void StartPlaying();
     void StopPlaying();

@@ -850,6 +850,10 @@ TEST_F(TimeLineDock, StandsStillAfterARestartWhereItWasPausedAndGoesOnFromThere)
     AddBlock(Red, 0, 5000);
     AddBlock(Green, 5000, 5000);
     AddBlock(Blue, 10000, 10000);
+    AddBlock(Red, 21000, 1000);
+    AddFade(22000, 4000);
+    AddBlock(Blue, 26000, 1000);
+    AddBlock(Green, 30000, 5000).selection.CopyAreas(AddSelection({QRect(0, 0, 1, 1)}));
     CTimeLineData &timeLine = Set().timeLines[0];
     timeLine.playFrom = true;
     timeLine.markers.emplace_back();
@@ -873,7 +877,7 @@ TEST_F(TimeLineDock, StandsStillAfterARestartWhereItWasPausedAndGoesOnFromThere)
     EXPECT_EQ(Light(), "400");
     EXPECT_EQ(Parts().scale.Pos(), 2000);
 
-    Transport().StartPlaying();
+    Transport().SetPaused(false);
     RunTo(6000);
     EXPECT_EQ(Light(), "040");
     restart();
@@ -883,6 +887,20 @@ TEST_F(TimeLineDock, StandsStillAfterARestartWhereItWasPausedAndGoesOnFromThere)
     Transport().GoMarker();
     RunTo(11000);
     EXPECT_EQ(Light(), "004");
+
+    Transport().SetPosition(22000);
+    RunTo(23000);
+    Transport().SetPaused(true);
+    restart();
+    EXPECT_EQ(Light(), "301") << "a fade stands where it stood";
+    Transport().SetPosition(31000);
+    RunTo(32000);
+    EXPECT_EQ(Light(0) + Light(3), "040000") << "a jump takes the scenes of the pause along";
+    Transport().SetPaused(true);
+    restart();
+    Transport().StopPlaying();
+    Tick();
+    EXPECT_EQ(Light(), "000");
 }
 
 TEST_F(TimeLineDock, OneKeyThatStopsAndGoesStartsAgainAtTheNextMarker) {

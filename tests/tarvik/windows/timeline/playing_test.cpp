@@ -299,6 +299,7 @@ TEST_F(TimeLineWindow, NextAtAPauseWhereNothingIsDueIsTheNextMarker) {
 }
 
 TEST_F(TimeLineWindow, StandsStillAfterARestartWhereItWasPausedAndGoesOnFromThere) {
+    red->loops = 1;  // its block repeats it
     AddBlock(red, 0, 5000);
     AddBlock(green, 5000, 5000);
     AddBlock(blue, 10000, 10000);
@@ -321,10 +322,11 @@ TEST_F(TimeLineWindow, StandsStillAfterARestartWhereItWasPausedAndGoesOnFromTher
     RunTo(2000);
     Transport().SetPaused(true);
     restart();
+    restart();
     EXPECT_EQ(Light(), "R");
     EXPECT_EQ(Parts().scale.Pos(), 2000);
 
-    Transport().StartPlaying();
+    Transport().SetPaused(false);
     RunTo(6000);
     EXPECT_EQ(Light(), "G");
     restart();
@@ -334,6 +336,23 @@ TEST_F(TimeLineWindow, StandsStillAfterARestartWhereItWasPausedAndGoesOnFromTher
     Transport().GoMarker();
     RunTo(11000);
     EXPECT_EQ(Light(), "B");
+
+    Transport().SetPosition(2000);
+    Transport().SetPaused(true);
+    restart();
+    Transport().NextMarker();
+    Tick();
+    EXPECT_EQ(Light(), "B") << "a jump takes the scenes of the pause along";
+    restart();
+    EXPECT_EQ(Light(), "B") << "the cue has come already";
+    Transport().SetPaused(false);
+    RunTo(11000);
+    EXPECT_EQ(Light(), "B");
+    Transport().SetPaused(true);
+    restart();
+    Transport().StopPlaying();
+    Tick();
+    EXPECT_EQ(Light(), "");
 }
 
 TEST_F(TimeLineWindow, GoLeadsFromTheBeginningToTheNextMarker) {

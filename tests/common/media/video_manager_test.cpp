@@ -30,7 +30,7 @@ const VideoFile kVideoFiles[] = {
     {"live.mkv", Greys(2) + QStringList{"-f", "matroska", "-live", "1"}},
     {"broadcast.ts", Greys(2) + kSilence},
     // Every third picture is missing, the others keep their times.
-    {"uneven.mp4", Greys(2) + QStringList{"-vf", "select='mod(n,3)',setpts=PTS", "-vsync", "vfr"}},
+    {"uneven.mp4", Greys(2) + QStringList{"-vf", "select='mod(n,3)'", "-fps_mode", "vfr"}},
 };
 
 int ShownIn(const QImage &image) {
@@ -137,7 +137,7 @@ TEST(VideoManager, FindsPicturesThatStandForSeconds) {
     // Pictures 0, 7 and 13 of a show of one picture each second, with nothing between them
     const QStringList slides =
         Greys(20, 1) +
-        QStringList{"-vf", "select='eq(n,0)+eq(n,7)+eq(n,13)+eq(n,19)'", "-vsync", "vfr", "-bf", "2", "-g", "50"};
+        QStringList{"-vf", "select='eq(n,0)+eq(n,7)+eq(n,13)+eq(n,19)'", "-fps_mode", "vfr", "-bf", "2", "-g", "50"};
     CAvVideoManager video;
     ASSERT_TRUE(video.Open(MakeMedia("slides.mp4", slides), false));
     QSignalSpy changed(&video, &CAvVideoManager::frameChanged);
@@ -154,11 +154,15 @@ TEST(VideoManager, FindsPicturesThatStandForSeconds) {
 }
 
 TEST(VideoManager, TurnsThePicturesOfPhonesUpright) {
-    const QString flat =
-        MakeMedia("flat.mp4", {"-f", "lavfi", "-i", "color=black:s=64x32:r=25:d=0.2,drawbox=w=32:h=32:c=white:t=fill"});
-    const QString lying = MakeMedia("lying.mp4", {"-i", flat, "-c", "copy", "-metadata:s:v:0", "rotate=270"});
+    QFile flat(MakeMedia("flat.mp4",
+                         {"-f", "lavfi", "-i", "color=black:s=64x32:r=25:d=0.2,drawbox=w=32:h=32:c=white:t=fill"}));
+    ASSERT_TRUE(flat.open(QIODevice::ReadOnly));
+    QByteArray lying = flat.readAll();
+    // The matrix of its track turns to the left.
+    const QByteArray turn = QByteArray::fromHex("000000000001000000000000ffff000000000000");
+    lying.replace(lying.indexOf("tkhd") + 44, turn.size(), turn);
     CAvVideoManager video;
-    ASSERT_TRUE(video.Open(lying, false));
+    ASSERT_TRUE(video.Open(MakeFile("lying.mp4", lying), false));
     video.Play();
     ASSERT_EQ(video.GetFrame().size(), QSize(32, 64));
     EXPECT_GT(qGreen(video.GetFrame().pixel(16, 5)), 200);

@@ -144,7 +144,7 @@ void CTransport::Announce() {
 // --- Time passes
 
 void CTransport::AdvanceTime(int ms, bool isTimeCode) {
-    if (paused && hasStarted) {  // its scenes are on already, and become its own
+    if (paused && hasStarted && !isTimeCode) {  // its scenes are on already, and become its own
         Seek(position);
         markersDone = position;  // a pause marker that lies there has had its turn
     }

@@ -21,8 +21,9 @@ public:
 
     bool IsPlaying() const { return playing; }  // also while it is paused
     bool IsPaused() const { return paused; }
-    /// Paused, but not at a marker whose cue is still to come: one that starts there waits again anyway.
-    bool StandsStill() const { return paused && !DueMarker(); }
+    /// Paused, but not at a marker whose cue is still to come: one that starts there waits again anyway. Time code says
+    /// itself where to go on.
+    bool StandsStill() const { return paused && !host.FollowsTimeCode() && !DueMarker(); }
     bool IsRunning() const { return playing && !paused && !cursorHeld; }
     bool IsEditable() const { return !playing || paused; }
     /// Not while the time line starts and stops scenes itself.

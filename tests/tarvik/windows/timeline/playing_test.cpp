@@ -580,6 +580,17 @@ TEST_F(TimeLineWindow, FollowsTheTimeCodeThatAnotherOneSendsAtEachRate) {
     }
 }
 
+TEST_F(TimeLineWindow, StaysDarkInAPauseFromBeforeItsTimeCodeCame) {
+    AddBlock(red, 0, 5000);
+    show.options.midiTimeCode.in = true;
+    Open();
+    Transport().StartPlaying();
+    Transport().SetPaused(true);
+    window->AdvanceTime(1000, true);
+    show.Tick(25, 2);
+    EXPECT_EQ(Light(), "");
+}
+
 TEST_F(TimeLineWindow, TriggersAndRemoteControlsDriveIt) {
     AddMarker(10000, false).triggers.SetShortCut("M");
     AddMarker(20000, true);

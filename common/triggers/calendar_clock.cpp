@@ -1,6 +1,7 @@
 #include "common/triggers/calendar_clock.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "common/triggers/time_trigger.h"
 
@@ -34,10 +35,13 @@ std::vector<CCalendarClock::Due> CCalendarClock::Look(const QDateTime &now,
         const CTimeTrigger::Change change =
             isNear ? triggers[i]->Follow(lastMinute + 1, minute) : triggers[i]->Resume(minute, !hasLooked);
         if (change.action != CTimeTrigger::Nothing) {
-            steps.push_back({change.minute, {i, change.action == CTimeTrigger::Start}});
+            steps.push_back({change.minute, {i, change.action == CTimeTrigger::Start, change.isAgain}});
         }
     }
-    std::stable_sort(steps.begin(), steps.end(), [](const Step &a, const Step &b) { return a.minute < b.minute; });
+    // What ends goes first: the scene that it stops may be the one that begins.
+    std::stable_sort(steps.begin(), steps.end(), [](const Step &a, const Step &b) {
+        return std::pair(a.minute, a.due.starts) < std::pair(b.minute, b.due.starts);
+    });
     lastMinute = minute;
     lastSecond = second;
     hasLooked = true;

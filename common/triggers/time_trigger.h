@@ -13,6 +13,7 @@ public:
     struct Change {
         Action action = Nothing;
         qint64 minute = 0;
+        bool isAgain = false;  // it has started already, before the program was started
     };
 
     /// The last thing that the button has to do of all that these minutes bring, both included. To be asked for each

@@ -36,8 +36,9 @@ void HandOverTransition(CProject &project) {
 }
 
 /// True when a scene has started. What works in turn does so for presses alone.
-bool PlayEntry(CProject &project, CTriggerEntry &entry, bool start, bool isPress) {
+bool PlayEntry(CProject &project, CTriggerEntry &entry, bool start, CTriggerButtonPlayer::By by) {
     using Type = CTriggerEntry::Type;
+    using By = CTriggerButtonPlayer::By;
     const int scene = project.content.scenes.IndexOf(entry.scene);
     if (scene < 0) {
         return false;
@@ -46,8 +47,11 @@ bool PlayEntry(CProject &project, CTriggerEntry &entry, bool start, bool isPress
     if (!item) {
         return start && entry.type != Type::Stop && project.playback.PlaySceneOn(scene, entry.selection, entry.fadeIn);
     }
-    if (!start || entry.type == Type::Stop || (entry.type == Type::StartAndStop && isPress)) {
+    if (!start || entry.type == Type::Stop || (entry.type == Type::StartAndStop && by == By::Press)) {
         project.playback.StopItem(*item, entry.fadeOut);
+        return false;
+    }
+    if (by == By::Restart) {
         return false;
     }
     const bool hasReturned = project.playback.BringBack(*item);  // it would go out in spite of the start
@@ -67,7 +71,7 @@ void CTriggerButtonPlayer::ActivateTriggerButton(int index, bool start, By by) {
 
     bool hasStarted = false;
     for (CTriggerEntry &entry : button->entries) {
-        hasStarted |= PlayEntry(project, entry, start, by == By::Press);
+        hasStarted |= PlayEntry(project, entry, start, by);
     }
     project.choices.RefreshPlaySelection();  // the scene buttons stay with the user's selection
     if (hasStarted) {
@@ -111,6 +115,6 @@ void CTriggerButtonPlayer::CheckCalendars(const QDateTime &now) {
         triggers.push_back(&button->timeTrigger);
     }
     for (const CCalendarClock::Due &due : calendarClock.Look(now, triggers)) {
-        ActivateTriggerButton(int(due.trigger), due.starts, By::Calendar);
+        ActivateTriggerButton(int(due.trigger), due.starts, due.isAgain ? By::Restart : By::Calendar);
     }
 }

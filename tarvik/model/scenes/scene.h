@@ -87,7 +87,7 @@ public:
     };
     static constexpr int kTriggers = 7;
     std::array<CTriggerSet, kTriggers> triggers;
-    bool playInCurPage = true;  // its triggers work only while the page is shown
+    bool playInCurPage = true;  // its triggers work while another page is shown, too
 
     // Places in the lists of the fading window, -1 for none.
     int fadeInId = -1, fadeOutId = -1;

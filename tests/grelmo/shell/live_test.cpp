@@ -15,6 +15,7 @@
 
 #include "common/widgets/numbers/beat_widgets.h"
 #include "common/widgets/program/window_places.h"
+#include "common/windows/shell/unattended.h"
 #include "common/windows/shortcuts/shortcut_scripts.h"
 #include "common/windows/triggers/trigger_dlg.h"
 #include "grelmo/effects/basic/color_effect.h"
@@ -813,6 +814,16 @@ TEST_F(Live, AProjectThatComesLatePlaysWhatItsCalendarHasBegun) {
     Advance(1050);
     EXPECT_EQ(Shown(0, 0), kRed);
     EXPECT_FALSE(mapper->state.changes.HasUnsaved()) << "nobody has changed anything";
+
+    Click<CScenesWnd>(Blue);
+    mapper->project.files.Save(path, {}, {}, true);
+    ASSERT_TRUE(mapper->project.files.Wait().ok);
+    {
+        const CUnattended restart;
+        mapper->file.OpenFirst(path);
+    }
+    Advance(1050);
+    EXPECT_EQ(Shown(0, 0), kBlue) << "a hand has played it over what the calendar has begun";
 }
 
 TEST_F(Live, TheButtonEditorTakesClicksAndCancelForgetsWhatIsGone) {

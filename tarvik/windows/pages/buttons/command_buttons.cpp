@@ -29,6 +29,24 @@ PlacedButton Find(const CTriggerButtonData *button) {
     return {};
 }
 
+/// The button has started nothing but scenes, and all of them are on their way out.
+bool IsFadingOut(const CTriggerButtonData &button) {
+    if (!button.buttons.empty() || button.go || button.timeMarker || button.pause) {
+        return false;
+    }
+    bool isAnyOn = false;
+    for (const SceneLink &link : button.scenes) {
+        if (!link.start || !link.page || !link.target) {
+            continue;
+        }
+        if (link.page->GoesOn(*link.target)) {
+            return false;
+        }
+        isAnyOn |= link.page->FindEntry(link.target) != nullptr;
+    }
+    return isAnyOn;
+}
+
 }  // namespace
 
 CCommandButtons::CCommandButtons(QWidget &window) : QObject(&window), window(window) {}
@@ -44,7 +62,7 @@ bool CCommandButtons::EndScenesAndCheck(const CPage &page, CTriggerButtonData &b
 void CCommandButtons::Press(CPage &page, CTriggerButtonData &button, bool on) {
     const bool isOn = EndScenesAndCheck(page, button);
     if (button.mode == CTriggerButtonData::OnOff) {
-        on = !isOn;
+        on = !isOn || IsFadingOut(button);  // what another one is about to end comes back
     } else if (button.mode == CTriggerButtonData::AutoRelease) {
         // What can't be let go, such as a text from a serial port, comes a second time.
         on = on && !isOn;
@@ -63,11 +81,11 @@ void CCommandButtons::RunUnlocked(CPage &page, CTriggerButtonData &button, bool 
         if (on && EndScenesAndCheck(page, button)) {
             return;
         }
-        TurnOn(page, button);
+        TurnOn(page, button, on);
         const CTriggerButtonData *pressed = &button;
         QTimer::singleShot(kMarkMs, this, [this, pressed] { EndMark(pressed); });
     } else if (on) {
-        TurnOn(page, button);
+        TurnOn(page, button, true);
     } else {
         page.buttonsOn.removeAll(&button);
     }
@@ -89,8 +107,8 @@ void CCommandButtons::RunWhenUnlocked(const CTriggerButtonData &button, bool on,
     password.Ask([this, secret = button.password] { return AskButtonPassword(&window, secret); }, run);
 }
 
-void CCommandButtons::TurnOn(CPage &page, CTriggerButtonData &button) {
-    if (button.releaseAll) {
+void CCommandButtons::TurnOn(CPage &page, CTriggerButtonData &button, bool starts) {
+    if (starts && button.releaseAll) {
         GetShow()->pages.StopScenesNotStartedBy(button);
         const QVector<CTriggerButtonData *> others = page.buttonsOn;
         for (CTriggerButtonData *other : others) {

@@ -36,7 +36,8 @@ private:
     void RunWhenUnlocked(const CTriggerButtonData &button, bool on, bool withListed, bool isHeld);
     /// Whether the button is on once all scenes that are over have ended.
     static bool EndScenesAndCheck(const CPage &page, CTriggerButtonData &button);
-    void TurnOn(CPage &page, CTriggerButtonData &button);
+    /// One that stops its scenes (`starts` is false) shines for a moment too, but releases no others.
+    void TurnOn(CPage &page, CTriggerButtonData &button, bool starts);
     void SwitchOff(CPage &page, CTriggerButtonData &button);
     void EndMark(const CTriggerButtonData *button);
 

@@ -287,6 +287,53 @@ TEST_F(PagesWindow, AReleasingButtonStopsWhatOthersStarted) {
     EXPECT_TRUE(wired.Take().contains("First off"));
 }
 
+TEST_F(PagesWindow, AnotherPressCallsBackWhatFadesOutForAnotherButton) {
+    CScene &service = AddRed("Service"), &sermon = AddRed("Sermon");
+    const auto add = [this](CScene &started, CScene &stopped) {
+        started.fadeOut = 3000;
+        AddButton(started.name, CTriggerButtonData::OnOff, {&started})
+            .scenes.push_back({0, 0, &desk.Page(), &stopped, false});
+    };
+    add(service, sermon);
+    add(sermon, service);
+    Open();
+    for (const int cell : {2, 3, 2}) {
+        Click(Cell(cell));
+        Tick(4);
+    }
+    Tick(200);
+    EXPECT_TRUE(Plays(service));
+    EXPECT_FALSE(Plays(sermon));
+    Click(Cell(2));
+    Tick(200);
+    EXPECT_FALSE(Plays(service)) << "and the next one switches off";
+}
+
+TEST_F(PagesWindow, SchedulesThatFollowEachOtherLeaveNoDarkTime) {
+    CScene &day = AddRed("Day"), &night = AddRed("Night");
+    const QDateTime midnight(QDate(2026, 5, 4), QTime(0, 0));
+    const struct {
+        CScene &scene;
+        int from, to;  // minutes
+    } schedules[] = {{day, 180, 240}, {day, 120, 180}, {night, 60, 130}, {day, 0, 60}};
+    for (const auto &schedule : schedules) {
+        CTriggerButtonData &button = AddButton("Schedule", CTriggerButtonData::StartStop, {&schedule.scene});
+        button.releaseAll = true;
+        button.timeTrigger.hasStart = button.timeTrigger.hasEnd = true;
+        button.timeTrigger.startDate = button.timeTrigger.endDate = midnight.date();
+        button.timeTrigger.startTime = midnight.time().addSecs(60 * schedule.from);
+        button.timeTrigger.endTime = midnight.time().addSecs(60 * schedule.to);
+    }
+    Open();
+    auto *calendar = window->findChild<CCalendarTriggers *>();
+    for (int minute = 0; minute <= 240; ++minute) {
+        calendar->Check(midnight.addSecs(60 * minute));
+        Tick();
+        EXPECT_EQ(Plays(night), minute >= 60 && minute < 120) << minute;
+        EXPECT_EQ(Plays(day), !Plays(night) && minute < 240) << minute;
+    }
+}
+
 TEST_F(PagesWindow, ButtonsRunAtTheirTimeOnAnyPage) {
     CScene &scene = AddRed("Evening");
     CTriggerButtonData &button = AddButton("At night", CTriggerButtonData::StartStop, {&scene});

@@ -13,7 +13,7 @@ public:
     struct Due {
         size_t trigger;  // its place among the given ones
         bool starts;     // else it is released
-        bool isAgain;    // it has started already, before the program was started
+        bool isAgain;    // it had started before the program was
     };
     /// To be asked every second. Each trigger is due once at most: what has begun and ended meanwhile only ends.
     std::vector<Due> Look(const QDateTime &now, const std::vector<CTimeTrigger *> &triggers);

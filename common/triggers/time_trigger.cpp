@@ -38,7 +38,7 @@ CTimeTrigger::Change CTimeTrigger::Resume(qint64 minute, bool isFirst) {
     const std::optional<Run> run = LastRun(minute);
     isOn = run && minute < run->end;
     if (isOn) {
-        return wasOn && !isFirst ? Change{} : Change{Start, run->start, wasOn};
+        return wasOn && !isFirst ? Change{} : Change{Start, run->start, wasOn && run->start <= before};
     }
     // What repeats ends only what it has started; others may play the same.
     const bool ends = wasOn || (!repeat && run && run->end > before);

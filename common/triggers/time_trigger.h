@@ -13,7 +13,7 @@ public:
     struct Change {
         Action action = Nothing;
         qint64 minute = 0;
-        bool isAgain = false;  // it has started already, before the program was started
+        bool isAgain = false;  // it had started before the program was
     };
 
     /// The last thing that the button has to do of all that these minutes bring, both included. To be asked for each

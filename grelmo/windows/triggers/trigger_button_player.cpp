@@ -36,9 +36,8 @@ void HandOverTransition(CProject &project) {
 }
 
 /// True when a scene has started. What works in turn does so for presses alone.
-bool PlayEntry(CProject &project, CTriggerEntry &entry, bool start, CTriggerButtonPlayer::By by) {
+bool PlayEntry(CProject &project, CTriggerEntry &entry, bool start, bool isPress) {
     using Type = CTriggerEntry::Type;
-    using By = CTriggerButtonPlayer::By;
     const int scene = project.content.scenes.IndexOf(entry.scene);
     if (scene < 0) {
         return false;
@@ -47,15 +46,19 @@ bool PlayEntry(CProject &project, CTriggerEntry &entry, bool start, CTriggerButt
     if (!item) {
         return start && entry.type != Type::Stop && project.playback.PlaySceneOn(scene, entry.selection, entry.fadeIn);
     }
-    if (!start || entry.type == Type::Stop || (entry.type == Type::StartAndStop && by == By::Press)) {
+    if (!start || entry.type == Type::Stop || (entry.type == Type::StartAndStop && isPress)) {
         project.playback.StopItem(*item, entry.fadeOut);
-        return false;
-    }
-    if (by == By::Restart) {
         return false;
     }
     const bool hasReturned = project.playback.BringBack(*item);  // it would go out in spite of the start
     return BringToTop(project, *item) || hasReturned;
+}
+
+bool PlaysAll(const CTriggerButtonData &button) {
+    return std::all_of(button.entries.begin(), button.entries.end(), [](const CTriggerEntry &entry) {
+        return entry.type == CTriggerEntry::Type::Stop || !entry.scene ||
+               GetProject()->playSlots.FindItem(*entry.scene, entry.selection);
+    });
 }
 
 }  // namespace
@@ -71,7 +74,7 @@ void CTriggerButtonPlayer::ActivateTriggerButton(int index, bool start, By by) {
 
     bool hasStarted = false;
     for (CTriggerEntry &entry : button->entries) {
-        hasStarted |= PlayEntry(project, entry, start, by);
+        hasStarted |= by != By::Restart && PlayEntry(project, entry, start, by == By::Press);
     }
     project.choices.RefreshPlaySelection();  // the scene buttons stay with the user's selection
     if (hasStarted) {
@@ -114,7 +117,10 @@ void CTriggerButtonPlayer::CheckCalendars(const QDateTime &now) {
     for (const auto &button : Buttons()) {
         triggers.push_back(&button->timeTrigger);
     }
+    // What has come back with the project keeps its place, as long as nothing has to start below it.
+    bool isAsBefore = true;
     for (const CCalendarClock::Due &due : calendarClock.Look(now, triggers)) {
-        ActivateTriggerButton(int(due.trigger), due.starts, due.isAgain ? By::Restart : By::Calendar);
+        isAsBefore = isAsBefore && due.isAgain && PlaysAll(*Buttons().At(int(due.trigger)));
+        ActivateTriggerButton(int(due.trigger), due.starts, isAsBefore ? By::Restart : By::Calendar);
     }
 }

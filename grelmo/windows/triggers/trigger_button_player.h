@@ -14,11 +14,8 @@ class CTriggerButtonPlayer {
 public:
     static constexpr int kFlashMs = 1000;
 
-    enum class By {
-        Press,
-        Calendar,
-        Restart  // by the calendar, once more: what has come back with the project stays in its place
-    };
+    /// Restart: by the calendar, and all that the button starts has come back with the project.
+    enum class By { Press, Calendar, Restart };
 
     /// Plays or stops the entries of the button. An index outside the list does nothing.
     void ActivateTriggerButton(int index, bool start, By by = By::Press);

@@ -814,16 +814,41 @@ TEST_F(Live, AProjectThatComesLatePlaysWhatItsCalendarHasBegun) {
     Advance(1050);
     EXPECT_EQ(Shown(0, 0), kRed);
     EXPECT_FALSE(mapper->state.changes.HasUnsaved()) << "nobody has changed anything";
+}
 
-    Click<CScenesWnd>(Blue);
-    mapper->project.files.Save(path, {}, {}, true);
-    ASSERT_TRUE(mapper->project.files.Wait().ok);
-    {
-        const CUnattended restart;
+TEST_F(Live, ScenesOfTheCalendarLieAfterARestartWhereTheyLayBefore) {
+    const auto look = [this](int day, int hour) {
+        The<CDockTriggersWnd>().player.CheckCalendars({{2040, 5, day}, {hour, 0}});
+        Advance(25);
+        return Shown(0, 0);
+    };
+    const auto restart = [&](int day, int hour) {
+        const QString path = folder.filePath("House.ol4");
+        mapper->project.files.Save(path, {}, {}, true);
+        EXPECT_TRUE(mapper->project.files.Wait().ok);
+        const CUnattended unattended;
         mapper->file.OpenFirst(path);
-    }
-    Advance(1050);
-    EXPECT_EQ(Shown(0, 0), kBlue) << "a hand has played it over what the calendar has begun";
+        return look(day, hour);
+    };
+    const auto schedule = [this](int scene, int from, int to) {
+        CTimeTrigger &calendar = AddButton(scene, CTriggerEntry::Type::Start).timeTrigger;
+        calendar.repeat = calendar.hasStart = calendar.releaseTime = true;
+        calendar.startDate = {2040, 5, 1};
+        calendar.startTime = {from, 0};
+        calendar.endTime = {to, 0};
+        calendar.days.fill(true);
+        calendar.months.fill(true);
+    };
+    schedule(Red, 10, 22);
+    EXPECT_EQ(look(1, 10), kRed);
+    Click<CScenesWnd>(Blue);
+    EXPECT_EQ(restart(1, 12), kBlue) << "a hand has played it over the other one";
+    EXPECT_EQ(restart(2, 11), kRed) << "it has begun anew since";
+
+    schedule(Blue, 14, 20);
+    EXPECT_EQ(look(2, 14), kBlue);
+    mapper->project.playback.StopEverywhere(*Content().scenes.At(Red));
+    EXPECT_EQ(restart(2, 15), kBlue) << "the one that begins later lies on top";
 }
 
 TEST_F(Live, TheButtonEditorTakesClicksAndCancelForgetsWhatIsGone) {

@@ -270,14 +270,16 @@ const CTimeMarker *CTransport::DueMarker() const {
     return due != markers.end() ? due->get() : nullptr;
 }
 
-/// Whether something begins there, or one look ends at its start while others go on. Music may end a bit later.
+/// Whether something begins there, or one look ends while others go on, at the latest where playing goes on after a
+/// pause. Music may end a bit later.
 bool CTransport::HasCue(int from, int to) const {
     bool begins = false, ends = false, goesOn = false;
     ForEachBlock(editor.Lines(), [&](const CTimeBlock &block) {
-        const bool isLook = !block.AsMedia();
+        const bool isLit = !block.AsMedia() && block.IsActiveAt(from - 1);
+        const bool staysLit = isLit && block.IsActiveAt(from + kPastMarkerMs);
         begins |= block.start >= from && block.start < to;
-        ends |= isLook && block.stop == from;
-        goesOn |= isLook && block.IsActiveAt(from - 1) && block.IsActiveAt(from);
+        ends |= isLit && !staysLit;
+        goesOn |= staysLit;
     });
     return begins || (ends && goesOn);
 }

@@ -271,6 +271,8 @@ TEST_F(TimeLineWindow, NextAtAPauseWhereNothingIsDueIsTheNextMarker) {
         {"before the first song", 0, [] {}, "G", true},
         {"one look ends and another goes on", 4000, [&] { AddBlock(red, 0, 4000), AddBlock(blue, 0, 5000, 1); }, "B",
          false},
+        {"one look ends a bit later and another goes on", 4000,
+         [&] { AddBlock(red, 0, 4080), AddBlock(blue, 0, 5000, 1); }, "B", false},
         {"a look begins before the next marker", 4000, [&] { AddBlock(red, 0, 4000), AddBlock(blue, 4040, 1000, 1); },
          "B", false},
     };

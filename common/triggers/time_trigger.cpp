@@ -38,7 +38,9 @@ CTimeTrigger::Change CTimeTrigger::Resume(qint64 minute, bool isFirst) {
     const std::optional<Run> run = LastRun(minute);
     isOn = run && minute < run->end;
     if (isOn) {
-        return wasOn && !isFirst ? Change{} : Change{Start, run->start, wasOn && run->start <= before};
+        // What lasts longer than a day begins anew whenever the program starts, as on the mornings of a museum.
+        const bool isAgain = wasOn && run->start <= before && run->end - run->start <= kDayMinutes;
+        return wasOn && !isFirst ? Change{} : Change{Start, run->start, isAgain};
     }
     // What repeats ends only what it has started; others may play the same.
     const bool ends = wasOn || (!repeat && run && run->end > before);

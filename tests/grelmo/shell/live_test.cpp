@@ -845,10 +845,17 @@ TEST_F(Live, ScenesOfTheCalendarLieAfterARestartWhereTheyLayBefore) {
     EXPECT_EQ(restart(1, 12), kBlue) << "a hand has played it over the other one";
     EXPECT_EQ(restart(2, 11), kRed) << "it has begun anew since";
 
+    CTimeTrigger &summer = Content().triggerButtons.At(0)->timeTrigger;
+    summer.repeat = false;
+    summer.hasEnd = true;
+    summer.endDate = {2040, 8, 31};
+    Click<CScenesWnd>(Blue);
+    EXPECT_EQ(restart(3, 9), kRed) << "it lights each day";
+
     schedule(Blue, 14, 20);
-    EXPECT_EQ(look(2, 14), kBlue);
+    EXPECT_EQ(look(3, 14), kBlue);
     mapper->project.playback.StopEverywhere(*Content().scenes.At(Red));
-    EXPECT_EQ(restart(2, 15), kBlue) << "the one that begins later lies on top";
+    EXPECT_EQ(restart(3, 15), kBlue) << "the one that begins later lies on top";
 }
 
 TEST_F(Live, TheButtonEditorTakesClicksAndCancelForgetsWhatIsGone) {

@@ -4,7 +4,7 @@
 #include <algorithm>
 
 CTimeBlock::CTimeBlock(Kind kind, const TimeBlockData &data)
-    : kind(kind), start(data.start), length(data.length), stop(data.stop) {}
+    : kind(kind), start(data.start), length(data.length), stop(data.stop), isOff(data.isOff) {}
 
 CTimeBlock::CTimeBlock(const CTimeBlock &other)
     : kind(other.kind),

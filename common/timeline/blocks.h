@@ -66,6 +66,7 @@ public:
     int start = 0, length = -1;
     int stop = -1;  // from CTimeLine::UpdateEnds
     bool playing = false;
+    bool isOff = false;  // as TimeBlockData has it
     QString label;
     CIdentity identity;  // shared by the copies of a whole line
 

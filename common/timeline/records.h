@@ -40,6 +40,7 @@ struct TimeBlockData {
     int stop = -1;  // 0 or less: no end
     int length = -1;
     TimeMedia media;
+    bool isOff = false;  // it was playing, but its scene wasn't any more
 };
 
 struct CTimeMarkerData {

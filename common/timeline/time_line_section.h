@@ -45,6 +45,9 @@ void ForBlock(const Io &io, Block &block, bool isMedia) {
     io.Time("VNTBStart", block.start);
     io.Time("VNTBStop", block.stop);
     io.Time("VNTBLen", block.length);
+    if (Io::kReads || block.isOff) {
+        io("VNTBOff", block.isOff);
+    }
     if (!isMedia) {
         return;
     }

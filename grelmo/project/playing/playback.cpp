@@ -454,11 +454,11 @@ void CPlayback::UpdatePlayback(int elapsedMs) {
 }
 
 /// Only the uppermost scene is held on its way. Once it is in, or leaves, those below it go on: else one of them would
-/// be all that is left, half lit or not at all. Scenes of time lines aren't announced, and get their places from there.
+/// be all that is left, half lit or not at all. What a time line moves gets its place from there.
 void CPlayback::RunOnBelow(CSceneRenderer &item) {
     const CTransition &way = item.transition;
     const bool isHeld = item.HasTransition() && way.Progress() < 1 && (way.stopped || !way.forward);
-    if (isHeld && (item.isAnnounced || item.state == State::Closing) &&
+    if (isHeld && ((item.isAnnounced && !item.isMovedByTimeLine) || item.state == State::Closing) &&
         playSlots.IsAnyAbove(item, [&item](const CSceneRenderer &other) {
             return !other.IsStill() && other.state != State::Queued && (IsIn(other) || IsLeaving(other)) &&
                    other.Selection().IsSame(item.Selection());

@@ -295,7 +295,7 @@ void CSceneRenderer::SetTransition(const CTransition *source) {
 
 void CSceneRenderer::ClearTransition() {
     transitionSource = nullptr;
-    hasTransition = false;
+    hasTransition = isMovedByTimeLine = false;
 }
 
 void CSceneRenderer::ForgetTransition(const CTransition &source) {
@@ -305,6 +305,7 @@ void CSceneRenderer::ForgetTransition(const CTransition &source) {
 }
 
 void CSceneRenderer::RestartTransition(float share, bool paused) {
+    isMovedByTimeLine = false;  // until the time line's next step
     const float progress = state == State::Closing ? 1 - share : share;
     transition.time = int(std::lround(progress * float(transition.duration)));
     transition.Start(true, paused);

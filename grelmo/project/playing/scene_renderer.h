@@ -86,8 +86,9 @@ public:
     const PlayItemId id;
     CMatrixScene &scene;
     State state = State::Playing;
-    bool isAnnounced = false;  // the program was told that it plays, and not yet that it ends
-    CTransition transition;    // its own copy; counts while HasTransition
+    bool isAnnounced = false;        // the program was told that it plays, and not yet that it ends
+    bool isMovedByTimeLine = false;  // along its transition
+    CTransition transition;          // its own copy; counts while HasTransition
     QPainter::CompositionMode blendMode;
 
 private:

@@ -31,6 +31,9 @@ void CBlockPlayer::Play(const TimeLines &lines, const PlayStep &step) {
     for (CSceneTimeBlock *block : leaving) {
         Leave(*block, step.isSeek);
     }
+    if (step.isRestart) {
+        TakeOverDue();
+    }
     StartDue();
     HandOutTransitions(step);
 }
@@ -124,6 +127,15 @@ void CBlockPlayer::StartDue() {
     }
 }
 
+/// What has come back with the project keeps its place, and what a hand had stopped stays off.
+void CBlockPlayer::TakeOverDue() {
+    for (CSceneTimeBlock *block : due) {
+        const CSceneRenderer *const item = project.playSlots.FindItem(*block->scene, block->Selection());
+        block->playing = item || block->isOff;
+        block->item = item ? item->id : kNeverStarted;
+    }
+}
+
 /// With what a hand has put over it.
 void CBlockPlayer::Raise(CSceneRenderer &item) {
     const int slot = project.playSlots.SlotOf(item);
@@ -193,6 +205,7 @@ void CBlockPlayer::HandOut(const CSceneTimeBlock &block, const CTransitionTimeBl
     item->SetTransition(transition.transition);
     item->transition.duration = std::max(transition.EndOr(limit) - transition.start, 0);
     item->transition.Start(comesIn, true);
+    item->isMovedByTimeLine = true;
     fades.push_back({item->id, transition.start});
 }
 
@@ -203,7 +216,10 @@ void CBlockPlayer::MoveTransitions(int ms) {
 }
 
 void CBlockPlayer::Release(const TimeLines &lines) {
-    ForEachFade([](CSceneRenderer &item, int) { item.transition.Start(item.transition.forward, false); });
+    ForEachFade([](CSceneRenderer &item, int) {
+        item.transition.Start(item.transition.forward, false);
+        item.isMovedByTimeLine = false;
+    });
     fades.clear();
     ForEachBlock(lines, [](CTimeBlock &any) {
         if (CSceneTimeBlock *const block = CSceneTimeBlock::From(any)) {

@@ -38,6 +38,7 @@ private:
     void FindDue(const TimeLines &lines, const PlayStep &step);
     void Leave(CSceneTimeBlock &block, bool isSeek);
     void StartDue();
+    void TakeOverDue();
     void Raise(CSceneRenderer &item);
     void Remove(PlayItemId item);
     template <class Act>

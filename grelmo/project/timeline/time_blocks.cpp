@@ -3,6 +3,8 @@
 #include <map>
 
 #include "common/timeline/tracks.h"
+#include "grelmo/project/access.h"
+#include "grelmo/project/project.h"
 
 namespace {
 
@@ -29,6 +31,8 @@ CTimeBlockRecord MakeRecord(const CTimeBlock &block) {
     if (const auto *scene = CSceneTimeBlock::From(block)) {
         record.scene = scene->scene;
         record.selection.CopyAreas(scene->Selection());
+        const CSceneRenderer *const item = GetProject()->playSlots.FindPlayItem(scene->item);
+        record.isOff = block.playing && !(item && item->state == CSceneRenderer::State::Playing);
     } else if (const auto *transition = CTransitionTimeBlock::From(block)) {
         record.transition = transition->transition;
     } else if (const auto *standAlone = dynamic_cast<const CSaTimeBlock *>(&block)) {

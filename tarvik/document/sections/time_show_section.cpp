@@ -29,6 +29,9 @@ void ForAttributes(const Io &io, Set &set) {
     if (Io::kReads || set.paused) {
         io("VNTLPaused", set.paused);
     }
+    if (Io::kReads || set.isLitByHand) {
+        io("VNTLByHand", set.isLitByHand);
+    }
 }
 
 void WriteScene(CTarvikFile &file, const CTimeBlockData &block) {

@@ -137,6 +137,7 @@ bool CPage::StartScene(CScene *scene, StartFlags flags, int step, int position) 
     }
     if (latch) {  // else a beat starts it again
         scene->followsTimeLine = GetShow()->playback.isTimeLineActing;
+        scene->startedByBlock = false;
     }
     if (CPageScene *entry = FindEntry(scene)) {
         entry->CaptureLevels();

@@ -103,6 +103,7 @@ public:
     bool runEndAction = true;
     bool externalControl = false;
     bool followsTimeLine = false;  // the time line's jumps take it along
+    bool startedByBlock = false;   // of a time line, which else has taken it over
     bool passesPause = false;      // a pause of the desk that began before its fade doesn't hold that
     bool beatArmed = false;
 

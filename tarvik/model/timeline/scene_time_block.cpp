@@ -47,6 +47,7 @@ CTimeLineTrack MakeTrack(const CTimeLine &line) {
             record.page = sceneBlock->page;
             record.scene = sceneBlock->scene;
             record.holdsAtEnd = sceneBlock->holdsAtEnd;
+            record.isOff = block.playing && !sceneBlock->IsEmpty() && !record.page->GoesOn(*record.scene);
         }
         return record;
     });

@@ -19,4 +19,6 @@ public:
     void Clear() { *this = {}; }
     /// Blocks that play the scene become empty.
     void ForgetScene(const CScene &scene);
+
+    bool isLitByHand = false;  // in the pause: the song's scenes come back with the others, not with their blocks
 };

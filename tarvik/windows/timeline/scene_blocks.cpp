@@ -10,6 +10,7 @@
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
 #include "tarvik/model/pages/page.h"
+#include "tarvik/model/settings/options_store.h"
 #include "tarvik/model/timeline/scene_time_block.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/windows/desk_windows.h"
@@ -36,11 +37,11 @@ void ForEachSceneBlock(const TimeLines &lines, Visit visit) {
 void StartScene(CSceneTimeBlock &block) {
     block.playing = true;
     CScene &scene = *block.scene;
-    if (block.page->GoesOn(scene)) {
-        scene.followsTimeLine = true;
-    } else {
+    if (!block.page->GoesOn(scene)) {
         block.page->StartScene(&scene, StartFlag::ExternalControl | StartFlag::Latch);
+        scene.startedByBlock = true;
     }
+    scene.followsTimeLine = true;
     scene.externalControl = !(block.holdsAtEnd && scene.HoldsAtEnd());
 }
 
@@ -61,6 +62,9 @@ void StopScene(const TimeLines &lines, CSceneTimeBlock &block, Holds holds) {
 void CSceneBlocks::Play(const TimeLines &lines, const PlayStep &step) {
     CPlayback &playback = GetShow()->playback;
     const QScopedValueRollback<bool> acting(playback.isTimeLineActing, true);
+    if (step.isRestart && GetShow()->Content().timeLineSet.isLitByHand && GetOptions()->startScenes) {
+        return TakeOver(lines, step);
+    }
     if (step.isSeek) {
         return Seek(lines, step);
     }
@@ -85,6 +89,31 @@ void CSceneBlocks::Seek(const TimeLines &lines, const PlayStep &step) {
     }
     skipTo(step.to);
     playback.Render();  // the next block may fade from this light
+}
+
+/// What a hand had left on goes on as if it had begun with its block. What it had stopped stays off.
+void CSceneBlocks::TakeOver(const TimeLines &lines, const PlayStep &step) {
+    CShow &show = *GetShow();
+    due.clear();
+    ForEachSceneBlock(lines, [&](CSceneTimeBlock &block) {
+        if (block.IsActiveAt(step.to, step.limit)) {
+            block.playing = block.isOff;
+            if (block.page->GoesOn(*block.scene)) {
+                due.push_back(&block);
+            }
+        }
+    });
+    std::stable_sort(due.begin(), due.end(), [](auto *a, auto *b) { return a->start < b->start; });
+    int now = 0;
+    for (CSceneTimeBlock *block : due) {
+        show.playback.SkipTime(block->start - std::exchange(now, block->start));
+        StartScene(*block);
+        if (show.sceneSound.Plays(*block->scene)) {
+            show.sceneSound.Stop();  // time lines play scenes without it
+        }
+    }
+    show.playback.SkipTime(step.to - now);
+    show.playback.Render();
 }
 
 /// Starts and stops what `isReached` says.

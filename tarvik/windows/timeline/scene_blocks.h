@@ -20,6 +20,7 @@ public:
 
 private:
     void Seek(const TimeLines &lines, const PlayStep &step);
+    void TakeOver(const TimeLines &lines, const PlayStep &step);
     template <class IsReached>
     void Follow(const TimeLines &lines, IsReached isReached);
 

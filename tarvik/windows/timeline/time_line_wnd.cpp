@@ -2,6 +2,7 @@
 
 #include <QPushButton>
 #include <QVBoxLayout>
+#include <algorithm>
 #include <utility>
 
 #include "common/widgets/message_box.h"
@@ -12,6 +13,7 @@
 #include "tarvik/model/access.h"
 #include "tarvik/model/desk.h"
 #include "tarvik/model/pages/page.h"
+#include "tarvik/model/pages/page_scene.h"
 #include "tarvik/model/settings/options_store.h"
 #include "tarvik/model/timeline/scene_time_block.h"
 #include "tarvik/widgets/tabs/vn_tabs_wnd.h"
@@ -33,6 +35,27 @@ QString ButtonsThatGoTo(int timeLine) {
 
 bool IsTimeLine(int index) {
     return index >= 0 && index < int(Stored().timeLines.size());
+}
+
+/// Whether the blocks alone don't give the light: a hand has stopped one of their scenes, or has started others after
+/// them, or what they took over.
+bool IsLitByHand(const TimeLines &lines) {
+    bool isByHand = false;
+    ForEachBlock(lines, [&isByHand](const CTimeBlock &any) {
+        const CSceneTimeBlock *const block = CSceneTimeBlock::From(any);
+        isByHand |= block && block->scene && block->playing && !block->scene->followsTimeLine;
+    });
+    const ShowContent &content = GetShow()->Content();
+    for (const auto &page : content.pages) {
+        const QVector<CScene *> on = page->ScenesOn();
+        for (const CScene *scene : on) {
+            isByHand |= scene->followsTimeLine ? !scene->startedByBlock : scene->beatArmed;
+        }
+    }
+    const QVector<CPageScene *> &entries = content.playingEntries;
+    const auto isOther = [](const CPageScene *entry) { return !entry->scene->followsTimeLine; };
+    return isByHand || !std::is_partitioned(entries.begin(), entries.end(), isOther) ||
+           (!entries.isEmpty() && isOther(entries.last()));
 }
 
 }  // namespace
@@ -107,6 +130,7 @@ void CTimeLineWnd::StoreView() {
     StoreTimeLine();
     Stored().paused = pane.parts.transport.StandsStill();
     Stored().playing = IsPlaying() && !Stored().paused;
+    Stored().isLitByHand = Stored().paused && IsLitByHand(pane.parts.editor.Lines());
 }
 
 void CTimeLineWnd::LoadTimeLine(int index) {

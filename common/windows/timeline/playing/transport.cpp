@@ -52,9 +52,19 @@ void CTransport::GoOn() {
     Start(editor.options.playFrom ? scale.Pos() : 0);
 }
 
+bool CTransport::StandsStill() const {
+    const CTimeMarker *const due = DueMarker();
+    return paused && !host.FollowsTimeCode() && !(due && due->time == 0);
+}
+
 void CTransport::GoOnPaused() {
     Start(scale.Pos());
-    Pause(true);
+    if (PauseMarkerAhead(position - kPauseAheadMs)) {  // "Next" stops exactly there, with the light behind it
+        PauseAtMarker(true);
+    } else {
+        Pause(true);
+    }
+    isRestart = true;
 }
 
 void CTransport::StartPlaying() {
@@ -144,9 +154,10 @@ void CTransport::Announce() {
 // --- Time passes
 
 void CTransport::AdvanceTime(int ms, bool isTimeCode) {
-    if (paused && hasStarted && !isTimeCode) {  // its scenes are on already, and become its own
-        Seek(position);
-        markersDone = position;  // a pause marker that lies there has had its turn
+    if (paused && hasStarted && !isTimeCode) {
+        hasStarted = false;
+        PlayBlocks(position, true);
+        markersDone = position + 1;  // a pause marker that lies there, or before which it waits, has had its turn
     }
     if (!IsRunning()) {
         return;
@@ -230,7 +241,7 @@ void CTransport::Seek(int ms) {
 
 /// What lies exactly there is still to come.
 void CTransport::Place(int ms) {
-    hasStarted = false;
+    hasStarted = isRestart = false;
     position = ms;
     markersDone = ms - 1;
     blocksDone = ms - 1;
@@ -242,7 +253,8 @@ void CTransport::Place(int ms) {
 }
 
 void CTransport::PlayBlocks(int ms, bool isSeek) {
-    const PlayStep step{isSeek ? lastStep : blocksDone, ms, scale.View().Length(), isSeek};
+    const PlayStep step{isSeek ? lastStep : blocksDone, ms, scale.View().Length(), isSeek,
+                        std::exchange(isRestart, false)};
     lastStep = ms;
     blocksDone = std::max(blocksDone, ms);
     const QScopedValueRollback<bool> stepping(isStepping, true);

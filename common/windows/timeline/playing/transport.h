@@ -21,9 +21,9 @@ public:
 
     bool IsPlaying() const { return playing; }  // also while it is paused
     bool IsPaused() const { return paused; }
-    /// Paused, but not at a marker whose cue is still to come: one that starts there waits again anyway. Time code says
-    /// itself where to go on.
-    bool StandsStill() const { return paused && !host.FollowsTimeCode() && !DueMarker(); }
+    /// Paused, but not at a marker at its very beginning: who starts there waits again anyway. Time code says itself
+    /// where to go on.
+    bool StandsStill() const;
     bool IsRunning() const { return playing && !paused && !cursorHeld; }
     bool IsEditable() const { return !playing || paused; }
     /// Not while the time line starts and stops scenes itself.
@@ -35,7 +35,7 @@ public:
 
     /// As StartPlaying, but asks nobody.
     void GoOn();
-    /// As a file that was saved while it stood still leaves it: in a pause at the cursor, with the light of that place.
+    /// As a file that was saved while it stood still leaves it: in a pause at the cursor, with the light that it had.
     void GoOnPaused();
     // All but stopping may ask for the password of the user lock.
     void StartPlaying();
@@ -92,6 +92,7 @@ private:
     bool hasPassedMarker = false;  // since one was selected: the next one is that after the cursor
     int position = 0;
     bool hasStarted = false;  // the next step is the first
+    bool isRestart = false;   // as PlayStep has it
     int endTime = 0;
     int lastStep = 0;                     // what the blocks were told last
     int blocksDone = 0, markersDone = 0;  // up to where they have had their turn

@@ -184,8 +184,10 @@ void WriteScene(CTarvikFile &file, CScene &scene, const CPage &page, const ShowC
     file.WriteBool("VNPlayInCurPage", scene.playInCurPage);
     WriteLiveTriggers(file, scene);
     WriteMaskList(file, scene, content);
-    // A time line that plays brings its scenes back by itself.
-    const bool plays = page.GoesOn(scene) && !(scene.followsTimeLine && content.timeLineSet.playing);
+    // A time line brings its scenes back by itself, unless a hand has changed their light in a pause.
+    const CTimeLineSet &timeLines = content.timeLineSet;
+    const bool isFollowing = scene.followsTimeLine && (timeLines.playing || timeLines.paused) && !timeLines.isLitByHand;
+    const bool plays = page.GoesOn(scene) && !isFollowing;
     file.WriteBool("VNPlayingScene", plays);
     if (const CPageScene *entry = plays ? page.FindEntry(&scene) : nullptr) {
         file.WriteInt("VNPlayingOrder", entry->start);

@@ -61,7 +61,8 @@ struct MapperEvening : testing::Test {
         if (hasFile) {
             // What plays, what is in view, and how a background without a picture would be shown.
             const QRegularExpression aside(
-                R"re((?s)<VNPlaySelections.*</VNPlaySelections>| VNTL(CurTime|ZoomPos)="[^"]*"| VNBackground="0[^"]*")re");
+                R"re((?s)<VNPlaySelections.*</VNPlaySelections>| VN(TL(CurTime|ZoomPos)|TBOff)="[^"]*")re"
+                R"re(| VNBackground="0[^"]*")re");
             EXPECT_EQ(FirstDifference(made, WhatWasMade(), aside).toStdString(), "");
         }
     }

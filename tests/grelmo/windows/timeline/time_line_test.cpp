@@ -119,6 +119,14 @@ protected:
             Tick();
         }
     }
+    /// Saves the project and opens it again.
+    void Restart() {
+        const QTemporaryDir folder;
+        const QString file = folder.filePath("project.ol4");
+        ASSERT_TRUE(project.files.SaveNow(file).ok);
+        ASSERT_TRUE(project.files.Open(file, [this] { dock->ProjectClosing(); }).ok);
+        dock->ProjectLoaded(false);
+    }
     /// Of a pixel, in quarters: "400" is red, "202" half way to blue.
     std::string Light(int pixel = 0) {
         const QRgb sent = Sent(3 * pixel);
@@ -860,12 +868,8 @@ TEST_F(TimeLineDock, StandsStillAfterARestartWhereItWasPausedAndGoesOnFromThere)
     timeLine.markers[0].time = 10000;
     timeLine.markers[0].pause = true;
     Open();
-    const QTemporaryDir folder;
-    const auto restart = [&] {
-        const QString file = folder.filePath("paused.ol4");
-        ASSERT_TRUE(project.files.SaveNow(file).ok);
-        ASSERT_TRUE(project.files.Open(file, [this] { dock->ProjectClosing(); }).ok);
-        dock->ProjectLoaded(false);
+    const auto restart = [this] {
+        Restart();
         for (int tick = 0; tick < 400; ++tick) {
             Tick();
         }
@@ -901,6 +905,44 @@ TEST_F(TimeLineDock, StandsStillAfterARestartWhereItWasPausedAndGoesOnFromThere)
     Transport().StopPlaying();
     Tick();
     EXPECT_EQ(Light(), "000");
+}
+
+TEST_F(TimeLineDock, TheLightThatAHandHasLeftInAPauseIsThereAfterARestart) {
+    CMatrixSelection &left = AddSelection({QRect(0, 0, 2, 1)}), &right = AddSelection({QRect(2, 0, 2, 1)});
+    AddBlock(Red, 0, 5000).selection.CopyAreas(left);
+    AddBlock(Green, 0, 5000, 1).selection.CopyAreas(right);
+    Open();
+    Transport().StartPlaying();
+    RunTo(2000);
+    Transport().SetPaused(true);
+    PlayOn(left, Blue);
+    project.playback.StopEverywhere(Scene(Green));
+    Restart();
+    Tick();
+    EXPECT_EQ(Light(0) + Light(3), "004000");
+    Transport().SetPaused(false);
+    RunTo(4000);
+    EXPECT_EQ(Light(0) + Light(3), "004000");
+    RunTo(6000);
+    EXPECT_EQ(Playing(), "Blue") << "the time line has taken its own along";
+}
+
+TEST_F(TimeLineDock, ATransitionThatAHandHasCoveredInAPauseStandsStillAfterARestart) {
+    AddBlock(Red, 0, 4000);
+    AddFade(4000, 4000);
+    Open();
+    Transport().StartPlaying();
+    RunTo(6000);
+    Transport().SetPaused(true);
+    PlayOn(AddSelection({QRect(0, 0, 4, 1)}), Blue);
+    Restart();
+    for (int tick = 0; tick < 100; ++tick) {
+        Tick();
+    }
+    EXPECT_EQ(Light(), "004");
+    project.playback.StopEverywhere(Scene(Blue));
+    Tick();
+    EXPECT_EQ(Light(), "200");
 }
 
 TEST_F(TimeLineDock, OneKeyThatStopsAndGoesStartsAgainAtTheNextMarker) {

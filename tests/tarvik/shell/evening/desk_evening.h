@@ -82,7 +82,8 @@ struct DeskEvening : testing::Test {
                 R"re(|\s*<VNSubGroups [^>]*>|\s*<VNSubGroup (?![^>]*VNBeams)[^>]*(/>|(?<!/)>.*?</VNSubGroup>))re"
                 R"re(|\s*<VNActivUniverse [^>]*VNActivBuffer="0*"[^>]*>)re"
                 R"re(|\s*</\w+>|/(?=>))re"  // an element that held nothing else
-                R"re(| VN(Playing(Scene|Order)|TL(CurTime|ZoomPos)|Scroll.|Pos.|SceneDrawImageBack)="[^"]*")re");
+                R"re(| VN(Playing(Scene|Order)|TL(CurTime|ZoomPos|ByHand)|TBOff)="[^"]*")re"
+                R"re(| VN(Scroll.|Pos.|SceneDrawImageBack)="[^"]*")re");
             EXPECT_EQ(FirstDifference(made, WhatWasMade(), aside).toStdString(), "");
         }
     }

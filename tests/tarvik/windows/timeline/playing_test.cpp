@@ -304,18 +304,11 @@ TEST_F(TimeLineWindow, StandsStillAfterARestartWhereItWasPausedAndGoesOnFromTher
     red->loops = 1;  // its block repeats it
     AddBlock(red, 0, 5000);
     AddBlock(green, 5000, 5000);
-    AddBlock(blue, 10000, 10000);
+    AddBlock(blue, 10040, 10000);
     AddMarker(10000, true);
     Open();
-    const QTemporaryDir folder;
-    const auto restart = [&] {
-        window->StoreView();
-        show.show.saver.Save(folder.filePath("paused.ol3"), {}, {});
-        ASSERT_TRUE(show.show.saver.Wait().ok);
-        const auto closing = [this] { window->ShowClosing(); };
-        ASSERT_TRUE(show.show.LoadFromFile(folder.filePath("paused.ol3"), closing).ok);
-        window->ShowLoaded();
-        show.show.StartSavedScenes();
+    const auto restart = [this] {
+        Restart();
         for (int tick = 0; tick < 400; ++tick) {
             Tick();
         }
@@ -347,6 +340,11 @@ TEST_F(TimeLineWindow, StandsStillAfterARestartWhereItWasPausedAndGoesOnFromTher
     EXPECT_EQ(Light(), "B") << "a jump takes the scenes of the pause along";
     restart();
     EXPECT_EQ(Light(), "B") << "the cue has come already";
+    Transport().SetPosition(6000);
+    Tick();
+    EXPECT_EQ(Light(), "G");
+    Transport().NextMarker();
+    restart();
     Transport().SetPaused(false);
     RunTo(11000);
     EXPECT_EQ(Light(), "B");
@@ -355,6 +353,99 @@ TEST_F(TimeLineWindow, StandsStillAfterARestartWhereItWasPausedAndGoesOnFromTher
     Transport().StopPlaying();
     Tick();
     EXPECT_EQ(Light(), "");
+}
+
+TEST_F(TimeLineWindow, TheLightThatAHandHasLeftInAPauseIsThereAfterARestart) {
+    CScene &slow = show.AddScene("Slow");
+    CFixture &par = *show.show.Content().fixtures.At(0);
+    show.AddStep(slow, 0, 1500, {{par, {0, 0, 0}}});
+    show.AddStep(slow, 0, 60000, {{par, {0, 0, 255}}});
+    AddBlock(red, 0, 5000);
+    AddBlock(&slow, 0, 5000, 1);
+    AddBlock(red, 5040, 5000);
+    AddMarker(0, true);
+    AddMarker(5000, true);
+    Record().playFrom = false;
+    Open();
+    for (const int pause : {4000, 6000}) {  // by hand, and at the marker
+        SCOPED_TRACE(pause);
+        Transport().StartPlaying();
+        Tick();
+        Restart();
+        Tick();
+        EXPECT_EQ(Light(), "") << "it waits at its beginning";
+        Transport().SetPaused(false);
+        RunTo(pause);
+        Transport().SetPaused(true);
+        EXPECT_EQ(Light(), "RB");
+
+        show.Page().ToggleScene(*show.Page().scenes.At(0), true, true);
+        show.Page().StartScene(show.Page().scenes.At(1));
+        Restart();
+        for (int tick = 0; tick < 4; ++tick) {
+            Tick();
+        }
+        while (Transport().Position() < 6000) {
+            EXPECT_TRUE(Transport().IsPaused());
+            EXPECT_EQ(Light(), "GB");
+            Transport().SetPaused(false);
+            RunTo(6000);
+        }
+        EXPECT_EQ(Light(), "RG") << "the song goes on, and the hand's light stays";
+        window->StopPlaying();
+        show.Tick(25, 2);
+    }
+}
+
+TEST_F(TimeLineWindow, ABlockThatCameInAPausePlaysAfterARestart) {
+    AddBlock(red, 0, 10000);
+    Record().tracks.emplace_back();
+    Open();
+    Transport().StartPlaying();
+    RunTo(2000);
+    Transport().SetPaused(true);
+    show.Page().StartScene(green);
+    window->AddSceneBlock(show.Page(), *blue, 1);
+    Restart();
+    Tick();
+    EXPECT_EQ(Light(), "RG");
+    Transport().SetPaused(false);
+    RunTo(3000);
+    EXPECT_EQ(Light(), "RGB");
+}
+
+TEST_F(TimeLineWindow, WhatLiesOverOthersInAPauseDoesSoAfterARestart) {
+    blue->release = Release::All;
+    blue->fadeIn = red->fadeOut = 1000;
+    AddBlock(red, 0, 20000);
+    AddBlock(blue, 5000, 10000, 1);
+    show.AddStep(show.AddScene("Dim"), 0, 1000, {{*show.show.Content().fixtures.At(0), {0, 0, 50}}});
+    Open();
+    Transport().StartPlaying();
+    RunTo(5500);
+    Transport().SetPaused(true);
+    Restart();
+    Tick();
+    show.Tick(25, 60);
+    EXPECT_EQ(Light(), "B") << "the song's own fade";
+    show.Page().StartScene(show.Page().scenes.At(3));
+    Restart();
+    Tick();
+    EXPECT_EQ(show.Output(0, 2), 50) << "a hand's";
+}
+
+TEST_F(TimeLineWindow, WhatAHandHadStartedBeforeItsBlockReleasesNothingAfterARestart) {
+    red->release = Release::All;
+    AddBlock(green, 0, 20000);
+    AddBlock(red, 1000, 20000, 1);
+    Open();
+    show.Page().StartScene(red);
+    Transport().StartPlaying();
+    RunTo(2000);
+    Transport().SetPaused(true);
+    Restart();
+    Tick();
+    EXPECT_EQ(Light(), "RG");
 }
 
 TEST_F(TimeLineWindow, GoLeadsFromTheBeginningToTheNextMarker) {
@@ -591,6 +682,9 @@ TEST_F(TimeLineWindow, StaysDarkInAPauseFromBeforeItsTimeCodeCame) {
     window->AdvanceTime(1000, true);
     show.Tick(25, 2);
     EXPECT_EQ(Light(), "");
+    show.options.midiTimeCode.in = false;
+    Tick();
+    EXPECT_EQ(Light(), "R") << "a pause has the light of its place";
 }
 
 TEST_F(TimeLineWindow, TriggersAndRemoteControlsDriveIt) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QTemporaryDir>
 #include <QTest>
 
 #include "common/base/texts.h"
@@ -114,6 +115,17 @@ protected:
         while (Transport().IsRunning() && Transport().Position() < ms) {
             Tick();
         }
+    }
+    /// Saves the show and opens it again.
+    void Restart() {
+        const QTemporaryDir folder;
+        const QString file = folder.filePath("show.ol3");
+        window->StoreView();
+        show.show.saver.Save(file, {}, {});
+        ASSERT_TRUE(show.show.saver.Wait().ok);
+        ASSERT_TRUE(show.show.LoadFromFile(file, [this] { window->ShowClosing(); }).ok);
+        window->ShowLoaded();
+        show.show.StartSavedScenes();
     }
     /// "R", "GB" ...
     std::string Light() {

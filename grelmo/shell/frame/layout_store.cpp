@@ -79,6 +79,7 @@ void LetGoOfBorder(QMainWindow &window) {
 CLayoutStore::CLayoutStore(QMainWindow &mainWindow, CMainActions &mainActions)
     : window(mainWindow), commands(mainActions) {
     window.setDockNestingEnabled(true);
+    window.setAnimated(false);  // Qt loses all docks if a border is dragged while one still slides to its place
 }
 
 void CLayoutStore::AddDock(OLDockWidget &dock) {

@@ -447,6 +447,32 @@ TEST_F(Shell, ALayoutMayChangeWhileTheMouseIsBetweenDocks) {
     EXPECT_GT(borders, 0);
 }
 
+TEST_F(Shell, ABorderCanBeDraggedAtOnceAfterADockWasDropped) {
+    Start();
+    auto &dropped = *mapper->findChild<QDockWidget *>("BPM"), &view = *mapper->findChild<QDockWidget *>("View");
+    ASSERT_TRUE(WaitForDocks(view));
+    const auto send = [](QWidget &widget, QEvent::Type type, const QPoint &place) {
+        QMouseEvent event(type, widget.mapFromGlobal(place), place, Qt::LeftButton, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(&widget, &event);
+    };
+    const QPoint target = view.mapToGlobal(view.rect().center());
+    send(dropped, QEvent::MouseButtonPress, dropped.mapToGlobal({dropped.width() / 2, 10}));
+    send(dropped, QEvent::MouseMove, target);
+    send(dropped, QEvent::MouseMove, target + QPoint(1, 1));
+    ASSERT_TRUE(dropped.isFloating());
+    send(dropped, QEvent::MouseButtonRelease, target);
+
+    const QPoint border = mapper->mapToGlobal(view.geometry().topLeft() + QPoint(-2, 100));
+    send(*mapper, QEvent::MouseButtonPress, border);
+    for (int x = 10; x <= 50; x += 10) {
+        send(*mapper, QEvent::MouseMove, border + QPoint(x, 0));
+        QTest::qWait(60);
+    }
+    send(*mapper, QEvent::MouseButtonRelease, border);
+    EXPECT_FALSE(dropped.isFloating());
+    EXPECT_EQ(mapper->dockWidgetArea(&view), Qt::LeftDockWidgetArea) << "Qt has lost the docks";
+}
+
 TEST_F(Shell, AFloatingDockIsStoredWhereItBelongsWhileItsScreenIsMissing) {
     CWindowPlaces places(qApp);
     Start();

@@ -66,6 +66,9 @@ void Grelmo::HandleMessage(const QString &text) {
 void Grelmo::SceneState(CMatrixScene &scene, bool on) {
     feedback.SendTriggerOutput(scene.triggers, on);
     Windows().ForEach(&CMapperWindow::SceneState, scene, on);
+    if (options.autoSave && !file.Path().isEmpty()) {  // it keeps what plays, but nobody is asked about that
+        state.changes.AddPassing();
+    }
 }
 
 void Grelmo::ViewsOutdated(Views views) {

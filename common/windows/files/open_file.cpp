@@ -249,7 +249,7 @@ bool COpenFile::MayDropChanges() {
     if (IsToldToEnd() || !HasUnsavedWork()) {  // what came of the dialogs; or nobody is asked about what only plays
         SaveFile();
     }
-    const bool asks = HasUnsaved() && !IsAnsweredForSession();
+    const bool asks = HasToAsk() && !IsAnsweredForSession();
     const auto answer =
         asks ? AskToSave(&window, QCoreApplication::applicationName(), NameThings({}, {name})) : QMessageBox::No;
     if (answer == QMessageBox::Yes) {
@@ -270,6 +270,11 @@ bool COpenFile::HasUnsavedWork() const {
     return document.Changes().HasUnsavedWork() || document.HasUnsavedParts();
 }
 
+bool COpenFile::HasToAsk() const {
+    const bool isKept = memory.savesByItself && wasSaved && !path.isEmpty();
+    return isKept ? HasUnsavedWork() : HasUnsaved();
+}
+
 // --- When the system ends the program
 
 bool COpenFile::MaySessionEnd(const std::function<bool()> &mayAsk) {
@@ -280,7 +285,7 @@ bool COpenFile::MaySessionEnd(const std::function<bool()> &mayAsk) {
         rescued.Save(path, name, memory.recent);
     }
     // What the user is busy with may be just this question. Then it is asked once the session has ended.
-    if (deeds > 0 || !HasUnsaved() || !mayAsk() || deeds > 0 || !HasUnsaved()) {
+    if (deeds > 0 || !HasToAsk() || !mayAsk() || deeds > 0 || !HasToAsk()) {
         return true;
     }
     const CDeed deed(*this);

@@ -101,6 +101,8 @@ private:
     bool IsDue() const;
     bool HasUnsaved() const;
     bool HasUnsavedWork() const;
+    /// Not about what has only played since the program has saved the file by itself.
+    bool HasToAsk() const;
 
     bool MayStopPlaying();
     bool MayDropTrial();

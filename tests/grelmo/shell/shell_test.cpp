@@ -288,6 +288,22 @@ TEST_F(Shell, EachChangeReachesTheFileByItself) {
     EXPECT_TRUE(QTest::qWaitFor([this] { return !mapper->state.changes.HasUnsaved(); }));
 }
 
+TEST_F(Shell, WhatPlaysIsThereAfterAPowerCutThoughNobodyHasSavedIt) {
+    Start();
+    mapper->options.autoSave = true;
+    mapper->project.playback.PlayScene(0);
+    EXPECT_FALSE(mapper->state.changes.HasUnsaved()) << "no file could keep it";
+    PlayRed();
+    mapper->project.playback.Clear();
+    SaveAs("Evening.ol4");
+    mapper->file.findChild<QTimer *>()->setInterval(10);
+    mapper->project.playback.PlayScene(1);
+    EXPECT_FALSE(mapper->state.changes.HasUnsavedWork());
+    EXPECT_TRUE(QTest::qWaitFor([this] { return !mapper->state.changes.HasUnsaved(); }));
+    Start(folder.filePath("Evening.ol4"));
+    EXPECT_TRUE(Sends(255));
+}
+
 TEST_F(Shell, ThePasswordIsAskedOnceForEachFeature) {
     Start();
     mapper->options.LockFlag(kLockClose) = mapper->options.LockFlag(kLockOptions) = true;

@@ -378,6 +378,18 @@ TEST(OpenFile, LivesThroughAnEvening) {
              EXPECT_EQ(it.boxes.Said(), QStringList());
          },
          {1, 2, 3}},
+        {"not asked about what has begun to play while the rest was being saved",
+         [](Evening &it) {
+             it.savesByItself = true;
+             EXPECT_TRUE(it.IsSaved("a.num", {1, 2, 3}));
+             it.document.changes.AddPassing();
+             const CSlowDisk slow(kSlowMs);
+             QTimer::singleShot(kSlowMs / 2, &it.window, [&it] { it.document.changes.AddPassing(); });
+             EXPECT_TRUE(it.MayClose());
+             EXPECT_TRUE(it.document.changes.HasUnsaved());
+             EXPECT_EQ(it.boxes.Said(), QStringList());
+         },
+         {1, 2, 3}},
         {"an edit refused, and the rest kept",
          [](Evening &it) {
              Editor editor(it.document, 33);

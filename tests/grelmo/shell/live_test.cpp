@@ -608,7 +608,9 @@ TEST_F(Live, AnOutputWindowSharesTheShortcutsOfTheMenus) {
     ASSERT_TRUE(QTest::qWaitForWindowActive(output));
     QSignalSpy saves(&mapper->commands[Command::Save], &QAction::triggered);
     user.Will({kCancel});
-    QTest::keyClick(output->windowHandle(), Qt::Key_S, Qt::ControlModifier);
+    // Making room for the dialog, the output gets another window before the key is let go.
+    QTest::keyPress(output->windowHandle(), Qt::Key_S, Qt::ControlModifier);
+    QTest::keyRelease(output->windowHandle(), Qt::Key_S, Qt::ControlModifier);
     EXPECT_EQ(saves.count(), 1);
 }
 

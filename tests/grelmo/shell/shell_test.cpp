@@ -555,10 +555,13 @@ TEST_F(Shell, DialogsOfTheViewOpenBesideIt) {
     ASSERT_TRUE(menu);
     for (QAction *action : menu->actions()) {
         if (action->text() == "Background") {
-            QTest::mouseClick(menu, Qt::LeftButton, {}, menu->actionGeometry(action).center());
-            break;
+            // From within the event loop, or the dialog's own would delete the menu under the click.
+            QTimer::singleShot(0, menu, [menu, place = menu->actionGeometry(action).center()] {
+                QTest::mouseClick(menu, Qt::LeftButton, {}, place);
+            });
         }
     }
+    ASSERT_TRUE(user.WaitUntilDone());
     Button(*mapper->findChild<QDockWidget *>("View"), "Options").click();
     ASSERT_TRUE(QTest::qWaitFor(
         [this] { return QApplication::activeWindow() && QApplication::activeWindow() != mapper.get(); }, 20000));

@@ -159,6 +159,9 @@ void CTransport::AdvanceTime(int ms, bool isTimeCode) {
         PlayBlocks(position, true);
         markersDone = position + 1;  // a pause marker that lies there, or before which it waits, has had its turn
     }
+    if (isTimeCode && isRestart && ms < endTime && !host.IsLocked(TimeLineRight::Play)) {
+        Pause(false);  // that of the file: time code says itself where to go on
+    }
     if (!IsRunning()) {
         return;
     }

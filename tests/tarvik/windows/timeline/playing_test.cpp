@@ -687,6 +687,24 @@ TEST_F(TimeLineWindow, StaysDarkInAPauseFromBeforeItsTimeCodeCame) {
     EXPECT_EQ(Light(), "R") << "a pause has the light of its place";
 }
 
+TEST_F(TimeLineWindow, TimeCodeLeadsOnWhatWasSavedInAPauseWithoutIt) {
+    AddBlock(red, 0, 5000);
+    AddBlock(green, 20000, 5000);
+    Open();
+    Transport().StartPlaying();
+    RunTo(2000);
+    Transport().SetPaused(true);
+    Restart(true);
+    EXPECT_TRUE(Transport().IsPaused()) << "until it comes";
+    desk.locked = {kLockPlayTimeLine};
+    for (const char *light : {"", "G"}) {
+        window->AdvanceTime(21000, true);
+        show.Tick(25, 2);
+        EXPECT_EQ(Light(), light);
+        desk.locked.clear();
+    }
+}
+
 TEST_F(TimeLineWindow, TriggersAndRemoteControlsDriveIt) {
     AddMarker(10000, false).triggers.SetShortCut("M");
     AddMarker(20000, true);

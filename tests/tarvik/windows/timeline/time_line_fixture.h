@@ -116,13 +116,14 @@ protected:
             Tick();
         }
     }
-    /// Saves the show and opens it again.
-    void Restart() {
+    /// Saves the show and opens it again, also with time code on.
+    void Restart(bool followsTimeCode = false) {
         const QTemporaryDir folder;
         const QString file = folder.filePath("show.ol3");
         window->StoreView();
         show.show.saver.Save(file, {}, {});
         ASSERT_TRUE(show.show.saver.Wait().ok);
+        show.options.midiTimeCode.in = followsTimeCode;
         ASSERT_TRUE(show.show.LoadFromFile(file, [this] { window->ShowClosing(); }).ok);
         window->ShowLoaded();
         show.show.StartSavedScenes();

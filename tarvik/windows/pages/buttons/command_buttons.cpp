@@ -1,6 +1,7 @@
 #include "tarvik/windows/pages/buttons/command_buttons.h"
 
 #include <QTimer>
+#include <algorithm>
 
 #include "common/windows/shell/unattended.h"
 #include "tarvik/document/show.h"
@@ -29,7 +30,15 @@ PlacedButton Find(const CTriggerButtonData *button) {
     return {};
 }
 
-/// The button has started nothing but scenes, and all of them are on their way out.
+bool GoesAnySceneOn() {
+    const auto &pages = GetShow()->Content().pages;
+    return std::any_of(pages.begin(), pages.end(), [](const auto &page) {
+        const QVector<CScene *> on = page->ScenesOn();
+        return std::any_of(on.begin(), on.end(), [&page](const CScene *scene) { return page->GoesOn(*scene); });
+    });
+}
+
+/// The button has started nothing but scenes, and all of them are on their way out, while others go on.
 bool IsFadingOut(const CTriggerButtonData &button) {
     if (!button.buttons.empty() || button.go || button.timeMarker || button.pause) {
         return false;
@@ -44,7 +53,7 @@ bool IsFadingOut(const CTriggerButtonData &button) {
         }
         isAnyOn |= link.page->FindEntry(link.target) != nullptr;
     }
-    return isAnyOn;
+    return isAnyOn && GoesAnySceneOn();
 }
 
 }  // namespace
@@ -81,7 +90,7 @@ void CCommandButtons::RunUnlocked(CPage &page, CTriggerButtonData &button, bool 
         if (on && EndScenesAndCheck(page, button)) {
             return;
         }
-        TurnOn(page, button, on);
+        TurnOn(page, button, on || (withListed && !CUnattended::IsActive()));
         const CTriggerButtonData *pressed = &button;
         QTimer::singleShot(kMarkMs, this, [this, pressed] { EndMark(pressed); });
     } else if (on) {
@@ -107,8 +116,8 @@ void CCommandButtons::RunWhenUnlocked(const CTriggerButtonData &button, bool on,
     password.Ask([this, secret = button.password] { return AskButtonPassword(&window, secret); }, run);
 }
 
-void CCommandButtons::TurnOn(CPage &page, CTriggerButtonData &button, bool starts) {
-    if (starts && button.releaseAll) {
+void CCommandButtons::TurnOn(CPage &page, CTriggerButtonData &button, bool mayRelease) {
+    if (mayRelease && button.releaseAll) {
         GetShow()->pages.StopScenesNotStartedBy(button);
         const QVector<CTriggerButtonData *> others = page.buttonsOn;
         for (CTriggerButtonData *other : others) {

@@ -36,8 +36,9 @@ private:
     void RunWhenUnlocked(const CTriggerButtonData &button, bool on, bool withListed, bool isHeld);
     /// Whether the button is on once all scenes that are over have ended.
     static bool EndScenesAndCheck(const CPage &page, CTriggerButtonData &button);
-    /// One that stops its scenes (`starts` is false) shines for a moment too, but releases no others.
-    void TurnOn(CPage &page, CTriggerButtonData &button, bool starts);
+    /// Also for a moment, when one is told to stop its scenes. By a schedule or another button, it may then release no
+    /// others.
+    void TurnOn(CPage &page, CTriggerButtonData &button, bool mayRelease);
     void SwitchOff(CPage &page, CTriggerButtonData &button);
     void EndMark(const CTriggerButtonData *button);
 

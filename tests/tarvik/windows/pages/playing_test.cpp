@@ -287,6 +287,23 @@ TEST_F(PagesWindow, AReleasingButtonStopsWhatOthersStarted) {
     EXPECT_TRUE(wired.Take().contains("First off"));
 }
 
+TEST_F(PagesWindow, TheStopCornerOfAReleasingButtonStopsAllAndAnotherButtonOnlyItsScenes) {
+    CScene &day = AddRed("Day"), &evening = AddRed("Evening");
+    CTriggerButtonData &releasing = AddButton("Day", CTriggerButtonData::StartStop, {&day});
+    releasing.releaseAll = true;
+    AddButton("Evening", CTriggerButtonData::StartStop, {&evening})
+        .buttons.push_back({0, 0, &desk.Page(), &releasing, false});
+    wired.state.pagesMode = PagesMode::Buttons;
+    Open();
+    Click(Cell(2));
+    Click(Cell(3));
+    Tick();
+    EXPECT_TRUE(!Plays(day) && Plays(evening));
+    Click(ButtonOn(2).StopRect().center());
+    Tick();
+    EXPECT_FALSE(Plays(evening));
+}
+
 TEST_F(PagesWindow, AnotherPressCallsBackWhatFadesOutForAnotherButton) {
     CScene &service = AddRed("Service"), &sermon = AddRed("Sermon");
     const auto add = [this](CScene &started, CScene &stopped) {
@@ -307,6 +324,21 @@ TEST_F(PagesWindow, AnotherPressCallsBackWhatFadesOutForAnotherButton) {
     Click(Cell(2));
     Tick(200);
     EXPECT_FALSE(Plays(service)) << "and the next one switches off";
+}
+
+TEST_F(PagesWindow, WhatFadesOutStaysOffWhenItsOtherButtonIsSwitchedOff) {
+    CScene &front = AddRed("Front"), &back = AddRed("Back");
+    front.fadeOut = back.fadeOut = 3000;
+    AddButton("Front", CTriggerButtonData::OnOff, {&front});
+    AddButton("All", CTriggerButtonData::OnOff, {&front, &back});
+    Open();
+    for (const int cell : {2, 3, 3, 2}) {
+        Click(Cell(cell));
+        Tick(4);
+    }
+    Tick(200);
+    EXPECT_FALSE(Plays(front) || Plays(back));
+    EXPECT_TRUE(desk.Page().buttonsOn.isEmpty());
 }
 
 TEST_F(PagesWindow, SchedulesThatFollowEachOtherLeaveNoDarkTime) {

@@ -192,7 +192,7 @@ void CArtNetManager::SendPort(const QHostAddress &to, int portAddress, int physi
     if (to.isNull()) {
         endpoint.SendToAll(dmx.Data(), dmx.Size(), kArtNetPort);
     } else {
-        endpoint.Send(dmx.Data(), dmx.Size(), to, kArtNetPort);
+        endpoint.Stream(dmx.Data(), dmx.Size(), to, kArtNetPort);
     }
 }
 

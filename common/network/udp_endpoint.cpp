@@ -2,6 +2,7 @@
 
 #include <netinet/in.h>
 #include <sys/socket.h>
+#include <unistd.h>
 
 #include <QDebug>
 #include <QElapsedTimer>
@@ -19,6 +20,7 @@ namespace {
 constexpr int kPassBytes = 64 * 1024, kPassMs = 5;
 constexpr int kBufferBytes = 4 * 1024 * 1024;
 constexpr int kMostBytes = 64 * 1024;  // of a datagram
+constexpr size_t kMostStreams = 256;   // as many hosts as a usual network has; further ones share a socket
 /// Broadcasts of the loopback network reach each program of this computer, and come from no other one.
 constexpr quint32 kAllHere = 0x7FFFFFFF;
 constexpr char kHandedOn[] = "Handed on from ";  // then the address, a new line and the datagram
@@ -32,6 +34,42 @@ bool Unwrap(QByteArray &data, QHostAddress &from) {
     from = QHostAddress(QString::fromLatin1(data.left(end)).mid(int(sizeof(kHandedOn)) - 1));
     data.remove(0, end + 1);
     return !from.isNull();
+}
+
+bool SendFrom(int socket, const char *data, int size, quint32 to, quint16 toPort) {
+    sockaddr_in target = {};
+    target.sin_family = AF_INET;
+    target.sin_port = htons(toPort);
+    target.sin_addr.s_addr = htonl(to);
+    return socket >= 0 && ::sendto(socket, data, size_t(size), MSG_DONTWAIT | MSG_NOSIGNAL,
+                                   reinterpret_cast<const sockaddr *>(&target), sizeof(target)) == size;
+}
+
+/// Another socket with the address and port of this one. What comes in is still for the others that have them: it hears
+/// nobody but a peer that never speaks.
+int OpenSender(int socket) {
+    constexpr quint16 kNobody = 9;
+    sockaddr_in own = {};
+    socklen_t length = sizeof(own);
+    getsockname(socket, reinterpret_cast<sockaddr *>(&own), &length);
+    sockaddr_in peer = own;
+    peer.sin_port = htons(kNobody);
+    const int sender = ::socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0), yes = 1;
+    setsockopt(sender, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof(yes));
+    setsockopt(sender, SOL_SOCKET, SO_BROADCAST, &yes, sizeof(yes));
+    setsockopt(sender, SOL_SOCKET, SO_SNDBUF, &kBufferBytes, sizeof(kBufferBytes));
+    if (own.sin_addr.s_addr != 0 && bind(sender, reinterpret_cast<const sockaddr *>(&own), length) == 0 &&
+        connect(sender, reinterpret_cast<const sockaddr *>(&peer), length) == 0) {
+        return sender;
+    }
+    close(sender);
+    return -1;
+}
+
+/// 0 leaves the choice to the system.
+void SetInterface(int socket, uint interface) {
+    const quint32 index = htonl(interface);
+    setsockopt(socket, IPPROTO_IP, IP_UNICAST_IF, &index, sizeof(index));
 }
 
 }  // namespace
@@ -88,6 +126,10 @@ void CUdpEndpoint::Close() {
         std::unique_lock lock(sendLock);
         descriptor = -1;
         broadcast = 0;
+        for (const auto &[host, stream] : streams) {
+            ::close(stream);
+        }
+        streams.clear();
     }
     // The sockets may be closed by a receiver of their own datagram.
     for (std::unique_ptr<QUdpSocket> *socket : {&addressed, &shared}) {
@@ -101,6 +143,7 @@ void CUdpEndpoint::Close() {
     port = 0;
     interface = 0;
     broadcasts.clear();
+    networks.clear();
 }
 
 std::unique_ptr<QUdpSocket> CUdpEndpoint::Bind(const QHostAddress &address, quint16 toPort) {
@@ -119,9 +162,10 @@ void CUdpEndpoint::FindInterface() {
     const QHostAddress own(localAddress);
     for (const QNetworkInterface &candidate : QNetworkInterface::allInterfaces()) {
         const QList<QNetworkAddressEntry> entries = candidate.addressEntries();
+        networks += entries;
         const bool isChosen = std::any_of(entries.begin(), entries.end(),
                                           [&own](const QNetworkAddressEntry &entry) { return entry.ip() == own; });
-        if (!isChosen) {
+        if (!isChosen || interface != 0) {
             continue;
         }
         interface = uint(candidate.index());
@@ -130,7 +174,6 @@ void CUdpEndpoint::FindInterface() {
                 broadcasts << QHostAddress(entry.ip().toIPv4Address() | ~entry.netmask().toIPv4Address());
             }
         }
-        return;
     }
 }
 
@@ -150,25 +193,55 @@ QHostAddress CUdpEndpoint::Broadcast() const {
 
 bool CUdpEndpoint::Send(const char *data, int size, const QHostAddress &to, quint16 toPort) const {
     std::shared_lock lock(sendLock);
-    return SendTo(data, size, to.toIPv4Address(), toPort);
+    return SendFrom(descriptor, data, size, to.toIPv4Address(), toPort);
 }
 
-bool CUdpEndpoint::SendToAll(const char *data, int size, quint16 toPort) const {
-    std::shared_lock lock(sendLock);
-    return SendTo(data, size, broadcast, toPort);
+bool CUdpEndpoint::Stream(const char *data, int size, const QHostAddress &to, quint16 toPort) {
+    std::unique_lock lock(sendLock);
+    return StreamTo(data, size, to.toIPv4Address(), toPort);
+}
+
+bool CUdpEndpoint::SendToAll(const char *data, int size, quint16 toPort) {
+    std::unique_lock lock(sendLock);
+    return StreamTo(data, size, broadcast, toPort);
+}
+
+bool CUdpEndpoint::StreamTo(const char *data, int size, quint32 to, quint16 toPort) {
+    auto stream = streams.find(to);
+    if (stream == streams.end() && descriptor >= 0 && streams.size() < kMostStreams) {
+        if (const int sender = OpenSender(descriptor); sender >= 0) {
+            SetInterface(sender, IsNeighbour(QHostAddress(to)) ? interface : 0);
+            stream = streams.emplace(to, sender).first;
+        }
+    }
+    if (stream == streams.end()) {
+        return SendFrom(descriptor, data, size, to, toPort);
+    }
+    const bool isSent = SendFrom(stream->second, data, size, to, toPort);
+    if (!isSent && errno == ENODEV) {
+        SetInterface(stream->second, 0);  // it was unplugged, and has another number when it is back
+    }
+    return isSent;
+}
+
+/// Whether the chosen interface leads to the host, and no other one has a smaller network with it.
+bool CUdpEndpoint::IsNeighbour(const QHostAddress &host) const {
+    const QHostAddress own(localAddress);
+    int smallest = 0, chosen = -1;
+    for (const QNetworkAddressEntry &network : networks) {
+        if (network.ip() == host) {
+            return false;  // it is this computer
+        }
+        if (host.isInSubnet(network.ip(), network.prefixLength())) {
+            smallest = std::max(smallest, network.prefixLength());
+            chosen = network.ip() == own ? network.prefixLength() : chosen;
+        }
+    }
+    return chosen == smallest;
 }
 
 void CUdpEndpoint::HandOn(const QByteArray &data, const QHostAddress &from) const {
     Send(kHandedOn + from.toString().toLatin1() + '\n' + data, QHostAddress(kAllHere), port);
-}
-
-bool CUdpEndpoint::SendTo(const char *data, int size, quint32 to, quint16 toPort) const {
-    sockaddr_in target = {};
-    target.sin_family = AF_INET;
-    target.sin_port = htons(toPort);
-    target.sin_addr.s_addr = htonl(to);
-    return descriptor >= 0 && ::sendto(descriptor, data, size_t(size), MSG_DONTWAIT | MSG_NOSIGNAL,
-                                       reinterpret_cast<const sockaddr *>(&target), sizeof(target)) == size;
 }
 
 bool CUdpEndpoint::IsForAll(const QHostAddress &destination, uint interfaceIndex) const {

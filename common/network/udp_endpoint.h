@@ -2,7 +2,9 @@
 
 #include <QByteArray>
 #include <QHostAddress>
+#include <QNetworkInterface>
 #include <QObject>
+#include <map>
 #include <memory>
 #include <shared_mutex>
 
@@ -40,8 +42,12 @@ public:
     bool Send(const QByteArray &data, const QHostAddress &to, quint16 toPort) const {
         return Send(data.constData(), data.size(), to, toPort);
     }
-    /// To the broadcast address.
-    bool SendToAll(const char *data, int size, quint16 toPort) const;
+    /// For what a host gets all the time. While it is absent the system keeps some of that, but the others lose
+    /// nothing. Hosts in the network of the chosen address get it through its interface, also where another one has a
+    /// network of the same numbers. Allocates for new hosts only.
+    bool Stream(const char *data, int size, const QHostAddress &to, quint16 toPort);
+    /// The same to the broadcast address.
+    bool SendToAll(const char *data, int size, quint16 toPort);
     /// To all endpoints of this computer with the same address and port, also to this one. They get it as it came.
     void HandOn(const QByteArray &data, const QHostAddress &from) const;
 
@@ -51,19 +57,22 @@ signals:
 
 private:
     std::unique_ptr<QUdpSocket> Bind(const QHostAddress &address, quint16 toPort);
-    bool SendTo(const char *data, int size, quint32 to, quint16 toPort) const;
+    bool StreamTo(const char *data, int size, quint32 to, quint16 toPort);
+    bool IsNeighbour(const QHostAddress &host) const;
     void FindInterface();
     void Read(QUdpSocket &socket);
     bool IsForAll(const QHostAddress &destination, uint interfaceIndex) const;
 
-    std::unique_ptr<QUdpSocket> addressed;  ///< bound to the chosen address; sends everything
+    std::unique_ptr<QUdpSocket> addressed;  ///< bound to the chosen address
     std::unique_ptr<QUdpSocket> shared;     ///< bound to no address, as only such a socket gets broadcasts and groups
 
-    mutable std::shared_mutex sendLock;  ///< for the next two
+    mutable std::shared_mutex sendLock;  ///< for the next three
     int descriptor = -1;
     quint32 broadcast = 0;
+    std::map<quint32, int> streams;  ///< a socket for each host
     QString localAddress;
     quint16 port = 0;
     uint interface = 0;
-    QList<QHostAddress> broadcasts;  ///< all broadcast addresses of the chosen interface
+    QList<QHostAddress> broadcasts;        ///< all broadcast addresses of the chosen interface
+    QList<QNetworkAddressEntry> networks;  ///< of all interfaces
 };

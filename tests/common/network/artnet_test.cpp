@@ -1,6 +1,11 @@
+#include <netinet/in.h>
+#include <sched.h>
+#include <sys/socket.h>
 #include <unistd.h>
 
+#include <QElapsedTimer>
 #include <QSignalSpy>
+#include <thread>
 
 #include "common/network/artnet_manager.h"
 #include "common/network/stored_nodes.h"
@@ -297,6 +302,138 @@ TEST(ArtNetCard, HearsAnotherProgramOfItsComputerButNotItself) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return heard.size() == 2; }));
     EXPECT_EQ(heard, (QStringList{"3: 7", "4: 42"}));
     close(cable);
+}
+
+namespace {
+
+/// A computer of its own on the network that takes levels.
+class Node {
+public:
+    Node() {
+        Configure({});  // makes the socket there
+    }
+    ~Node() {
+        close(socket);
+        close(network);
+    }
+
+    void Configure(const QString &lines) {
+        std::thread([&] {
+            ASSERT_EQ(setns(network, CLONE_NEWNET), 0);
+            TestNetwork::Configure(lines);
+            if (socket < 0) {
+                sockaddr_in place = {};
+                place.sin_family = AF_INET;
+                place.sin_port = htons(6454);
+                socket = ::socket(AF_INET, SOCK_DGRAM | SOCK_NONBLOCK, 0);
+                ASSERT_EQ(bind(socket, reinterpret_cast<const sockaddr *>(&place), sizeof(place)), 0);
+            }
+        }).join();
+    }
+    /// How much has come since the last time.
+    int Count() {
+        int count = 0;
+        for (char byte; recv(socket, &byte, 1, 0) >= 0;) {
+            count++;
+        }
+        return count;
+    }
+
+    QString address;
+
+private:
+    const int network = TestNetwork::AddComputer(&address);
+    int socket = -1;
+};
+
+constexpr quint8 kLevels[512] = {7};
+
+}  // namespace
+
+/// The system keeps what is for an absent node until it has looked for it.
+TEST(ArtNetCard, NobodyWaitsForNodesThatAreOffAndWhoComesBackIsLit) {
+    Node node, late;
+    TestNetwork::Plug(late.address, false);
+    CArtNetManager manager(16, [] { return ArtNetInputInfo(); });
+    ASSERT_TRUE(manager.Open(TestNetwork::kTestAddress));
+    const auto sendFrame = [&] {
+        for (int off = 100; off < 170; ++off) {
+            manager.SendPort(QHostAddress(QStringLiteral("10.0.0.%1").arg(off)), 0, 0, kLevels);
+        }
+        manager.SendPort(QHostAddress(late.address), 0, 0, kLevels);
+        manager.SendPort(QHostAddress(node.address), 0, 0, kLevels);
+    };
+    constexpr int kFrames = 200;
+    int lit = 0;
+    for (int frame = 0; frame < kFrames; ++frame) {
+        sendFrame();
+        lit += node.Count();
+    }
+    EXPECT_TRUE(QTest::qWaitFor([&] { return (lit += node.Count()) == kFrames; }, 500)) << lit;
+
+    TestNetwork::Plug(late.address, true);
+    QElapsedTimer clock;
+    clock.start();
+    EXPECT_TRUE(QTest::qWaitFor([&] {
+        sendFrame();
+        return late.Count() > 0;
+    }));
+    EXPECT_LT(clock.elapsed(), 1500);
+}
+
+/// As with Wi-Fi and the nodes both at 192.168.1.x.
+TEST(ArtNetCard, SendsThroughTheChosenCardAlsoWhereAnotherOneWithItsNumbersCameFirst) {
+    Node node, onWifi;
+    TestNetwork::Configure(QString("link set WIFI nomaster\n"
+                                   "address del 10.0.0.1/24 dev lan\n"
+                                   "address add 10.0.0.77/24 broadcast 10.0.0.255 dev WIFI\n"
+                                   "address add 10.0.0.129/26 dev WIFI\n"
+                                   "address add 10.0.0.1/24 broadcast 10.0.0.255 dev lan\n"
+                                   "route replace default dev lan\n"
+                                   "route add 10.9.0.0/24 via ROUTER dev WIFI\n")
+                               .replace("WIFI", "port" + onWifi.address.section('.', 3))
+                               .replace("ROUTER", onWifi.address));
+    onWifi.Configure("address add 10.9.0.5/24 dev lo\naddress add 10.0.0.150/24 dev eth0\n");
+    StandIn here("10.0.0.77", 6454);
+    CArtNetManager manager(16, [] { return ArtNetInputInfo(); });
+    ASSERT_TRUE(manager.Open(TestNetwork::kTestAddress));
+
+    manager.StartPolling();
+    manager.StopPolling();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return node.Count() == 1; })) << "the search";
+    manager.SendPort(QHostAddress(node.address), 0, 0, kLevels);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return node.Count() == 1; })) << "the light";
+    EXPECT_EQ(onWifi.Count(), 0);
+    for (const char *address : {"10.9.0.5", "10.0.0.150"}) {
+        manager.SendPort(QHostAddress(address), 0, 0, kLevels);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return onWifi.Count() == 1; })) << address << " has a way of its own";
+    }
+    manager.SendPort(QHostAddress("10.0.0.77"), 0, 0, kLevels);
+    EXPECT_FALSE(here.Next().isNull()) << "a visualiser on this computer";
+}
+
+TEST(ArtNetCard, GoesOnWhenItIsUnpluggedForAMoment) {
+    Node node;
+    node.Configure("address add 10.0.1.2/24 dev eth0\n");
+    const auto plug = [&node] {
+        TestNetwork::Configure(
+            "link add card type bridge mcast_snooping 0\naddress add 10.0.1.1/24 dev card\n"
+            "link set card up\nlink set port" +
+            node.address.section('.', 3) + " master card\n");
+    };
+    plug();
+    CArtNetManager manager(16, [] { return ArtNetInputInfo(); });
+    ASSERT_TRUE(manager.Open("10.0.1.1"));
+    const auto isLit = [&] {
+        manager.SendPort(QHostAddress("10.0.1.2"), 0, 0, kLevels);
+        return node.Count() > 0;
+    };
+    EXPECT_TRUE(QTest::qWaitFor(isLit));
+    TestNetwork::Configure("link del card\n");
+    EXPECT_FALSE(isLit());
+    plug();
+    EXPECT_TRUE(QTest::qWaitFor(isLit));
+    TestNetwork::Configure("link del card\n");
 }
 
 TEST_F(ArtNet, KnowsItsOwnAnswerWhateverItsNameHolds) {

@@ -35,6 +35,31 @@ int IndexOfMoved(const QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
     return moved;
 }
 
+/// A network may deal its addresses anew, as after a power cut. Then the node isn't the one that had its address, but
+/// the one with its names, which had another. False while that one may still answer from there.
+bool TradeAddresses(QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
+    CArtNetNode *before = nullptr, *twin = nullptr;
+    for (CArtNetNode &listed : nodes) {
+        if (listed.IsTwin(node)) {
+            if (twin || listed.address == node.address) {
+                return true;
+            }
+            twin = &listed;
+        } else if (listed.SharesPort(node) && !listed.isVirtual) {
+            before = &listed;
+        }
+    }
+    if (!before || !twin || before->IsThere() || twin->IsThere()) {
+        return true;  // its names are new
+    }
+    before->isReplaced = true;
+    if (!twin->isReplaced && !twin->IsAway()) {
+        return false;
+    }
+    std::swap(before->address, twin->address);
+    return true;
+}
+
 void RemoveSharedPorts(CArtNetNode &node, const CArtNetNode &from) {
     if (node.address == from.address) {
         EraseIf(node.ports, [&from](const CArtNetPort &port) { return from.HasPort(port.address); });
@@ -250,6 +275,10 @@ void CArtNetManager::OnPollReply(const QByteArray &data, const QHostAddress &fro
     bool isChanged = false, isNew = false;
     {
         std::lock_guard lock(nodeLock);
+        TradeAddresses(awaited, *node);
+        if (!TradeAddresses(nodes, *node)) {
+            return;
+        }
         isChanged = Hear(*node);
         isNew = !node->ports.isEmpty() && List(*node);
     }
@@ -273,6 +302,7 @@ bool CArtNetManager::Hear(CArtNetNode &node) {
         }
         isChanged = isChanged || !listed.wasHeard || listed.IsAway() || (isRenamed && !listed.isVirtual);
         listed.wasHeard = true;
+        listed.isReplaced = false;
         listed.silentPolls = 0;
         RemoveSharedPorts(node, listed);
     }

@@ -37,6 +37,8 @@ public:
     void TakeUniverses(const CArtNetNode &other);
     /// It has left several polls unanswered.
     bool IsAway() const { return !isVirtual && silentPolls > kPatience; }
+    /// It has answered one of the last polls.
+    bool IsThere() const { return wasHeard && silentPolls <= 1; }
     /// False when the text is no address; the node then keeps its own.
     bool SetAddress(const QString &text);
     void SetNames(const QString &newShortName, const QString &newLongName);
@@ -53,7 +55,8 @@ public:
     QString subnetText;
     QHostAddress address;
     QVector<CArtNetPort> ports;
-    bool wasHeard = false;  ///< since it was listed: one from a show file may be elsewhere
+    bool wasHeard = false;    ///< since it was listed: one from a show file may be elsewhere
+    bool isReplaced = false;  ///< another one has answered from its address since
     int silentPolls = 0;
 
 private:

@@ -5,6 +5,7 @@
 
 #include <QElapsedTimer>
 #include <QSignalSpy>
+#include <algorithm>
 #include <thread>
 
 #include "common/network/artnet_manager.h"
@@ -184,6 +185,89 @@ TEST_F(ArtNet, ANodeOfTheShowKeepsItsUniversesWhileItIsAwayAndWhereverItReturns)
     moved.Send(NodeReply("Other", 0, 1, 1, Hex("00")), LoopbackAddress(1), 6454);
     ASSERT_TRUE(detected.wait());
     EXPECT_EQ(StoredNodes(manager), (QStringList{dimmerNow, LoopbackAddress(3) + "|0x01|Other|Rack left|0|16;3;0x00"}));
+}
+
+namespace {
+
+/// Up to three nodes with one port each, which are known by their names. Each plays a universe of its own.
+struct ArtNetAddresses : ArtNet {
+    static QString Stored(const char *name, int host, int universe) {
+        return LoopbackAddress(11 + host) + QStringLiteral("|0x00|%1|Rack left|0|0;%2;0x00").arg(name).arg(universe);
+    }
+    /// A poll, and who answers from where.
+    void Poll(const std::vector<std::pair<const char *, int>> &answers) {
+        manager.StartPolling();
+        for (const auto &[name, host] : answers) {
+            hosts[host].Send(NodeReply(name, 0, 0, 1, {}), LoopbackAddress(1), 6454);
+        }
+        Settle();
+        QCoreApplication::processEvents();  // what is handed on comes again
+    }
+
+    StandIn hosts[3] = {{LoopbackAddress(11), 6454}, {LoopbackAddress(12), 6454}, {LoopbackAddress(13), 6454}};
+};
+
+}  // namespace
+
+/// As after a power cut, through which the computer may have run.
+TEST_F(ArtNetAddresses, EachNodeKeepsItsUniverseHoweverTheNetworkDealsThemAnew) {
+    constexpr const char *kNames[] = {"Left", "Right", "Back"};
+    std::array<int, 3> places = {0, 1, 2};
+    do {
+        std::array<int, 3> order = {0, 1, 2};
+        do {
+            for (const bool wasRunning : {false, true}) {
+                TakeStoredNodes(manager, {Stored("Left", 0, 4), Stored("Right", 1, 5), Stored("Back", 2, 6)}, 0);
+                if (wasRunning) {
+                    Poll({{"Left", 0}, {"Right", 1}, {"Back", 2}});
+                    for (int lost = 0; lost < 4; ++lost) {
+                        manager.StartPolling();
+                    }
+                }
+                for (int poll = 0; poll < 2; ++poll) {
+                    std::vector<std::pair<const char *, int>> answers;
+                    for (const int node : order) {
+                        answers.emplace_back(kNames[node], places[node]);
+                    }
+                    Poll(answers);
+                }
+                EXPECT_EQ(StoredNodes(manager),
+                          (QStringList{Stored("Left", places[0], 4), Stored("Right", places[1], 5),
+                                       Stored("Back", places[2], 6)}));
+            }
+        } while (std::next_permutation(order.begin(), order.end()));
+    } while (std::next_permutation(places.begin(), places.end()));
+}
+
+TEST_F(ArtNetAddresses, WhoAnswersFromTheAddressOfAnotherIsThatOneUnlessItsNameSaysWhoItIs) {
+    const QStringList saved = {Stored("Left", 0, 4), Stored("Node", 1, 5)};
+    const struct {
+        std::vector<std::pair<const char *, int>> answers;
+        QStringList now;
+        const char *why;
+    } cases[] = {
+        {{{"Node", 0}, {"Node", 1}},
+         {Stored("Node", 0, 4), Stored("Node", 1, 5)},
+         "a new one in the place of the left"},
+        {{{"New", 0}}, {Stored("New", 0, 4), Stored("Node", 1, 5)}, "the same, while the other is off"},
+        {{{"Left", 1}}, {Stored("Left", 1, 4), Stored("Node", 0, 5)}, "the left one has moved, and the other is off"},
+    };
+    for (const auto &row : cases) {
+        TakeStoredNodes(manager, saved, 0);
+        for (int poll = 0; poll < 5; ++poll) {
+            Poll(row.answers);
+        }
+        EXPECT_EQ(StoredNodes(manager), row.now) << row.why;
+    }
+
+    // The user looks for them anew while they are off.
+    TakeStoredNodes(manager, saved, 0);
+    for (int poll = 0; poll < 5; ++poll) {
+        Poll({});
+    }
+    manager.RemoveDetectedNodes();
+    Poll({{"Node", 0}, {"Left", 1}});
+    EXPECT_EQ(StoredNodes(manager), (QStringList{Stored("Node", 0, 5), Stored("Left", 1, 4)}));
 }
 
 /// The same node is known by its address.

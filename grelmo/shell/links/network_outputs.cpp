@@ -2,6 +2,7 @@
 
 #include "common/base/texts.h"
 #include "common/network/artnet_manager.h"
+#include "common/network/network_addresses.h"
 #include "common/network/stored_nodes.h"
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/engine/sacn_manager.h"
@@ -99,7 +100,7 @@ void CNetworkOutputs::RestartArtNet(bool poll) {
             return thread != nullptr;
         }
         thread->SetArtNetOutput(false);
-        artNetAddress = address;
+        artNetAddress = HasLocalAddress(address) ? address : QString();  // else its network is still to come
         return artNet->Open(address);
     };
     const auto changed = [this](bool isOpen) {

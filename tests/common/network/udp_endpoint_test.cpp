@@ -20,6 +20,10 @@ TEST(UdpEndpoint, TakesWhatIsForItsAddressAndForAll) {
         heard << QString(data) + " from " + from.toString();
     });
     StandIn other(LoopbackAddress(), 0);
+    // Whoever gets a stream answers as before.
+    EXPECT_TRUE(endpoint.Stream("levels", 6, QHostAddress(LoopbackAddress()), other.socket.localPort()));
+    ASSERT_TRUE(QTest::qWaitFor([&] { return other.socket.hasPendingDatagrams(); }));
+    EXPECT_EQ(other.socket.receiveDatagram().senderPort(), endpoint.Port());
     other.Send("to you", "127.0.0.1", endpoint.Port());
     other.Send("to a neighbour", LoopbackAddress(77), endpoint.Port());
     other.Send("to all", "127.255.255.255", endpoint.Port());

@@ -110,6 +110,24 @@ TEST_F(NetworkedMapper, ItsOutputsFollowTheNetworkAlsoWhenTheirInputWasSwitchedO
     EXPECT_EQ(mapper.Close(), 0);
 }
 
+/// Its address is a fixed one.
+TEST_F(NetworkedMapper, PlaysArtNetHoweverLateTheSwitchIsOn) {
+    Configure([](COptionsStore &options) { options.wizard.useEthernet = options.dmx.sacn = false; });
+    TestNetwork::Plug(mapper.Address(), false);
+    mapper.Start({"Evening.ol4"});
+    ASSERT_NE(mapper.WaitForWindow("^Grelmo - Evening"), 0u) << mapper.Output().toStdString();
+    const auto isRed = [](const QByteArray &packet) { return packet[kArtNet.levelsAt] == '\xFF'; };
+    TestNetwork::Plug(mapper.Address(), true);
+    EXPECT_TRUE(Arrives(kArtNet, isRed));
+
+    const QImage works = mapper.PictureOf("tools/Art-Net");
+    TestNetwork::Plug(mapper.Address(), false);
+    EXPECT_TRUE(Until([&] { return mapper.PictureOf("tools/Art-Net") != works; }));
+    TestNetwork::Plug(mapper.Address(), true);
+    EXPECT_TRUE(Arrives(kArtNet, isRed));
+    EXPECT_EQ(mapper.Close(), 0);
+}
+
 TEST_F(NetworkedMapper, OffersWhatTheTypesOfInterfacesAllow) {
     static constexpr InterfaceModel kNewer{"TAVRON-E 128", {14, 0, 0, 0}, 2, 14, true, 2000};
     const std::pair<const char *, const InterfaceModel &> others[] = {

@@ -10,6 +10,7 @@
 #include <QNetworkDatagram>
 #include <QNetworkInterface>
 #include <QUdpSocket>
+#include <algorithm>
 #include <mutex>
 
 #include "common/network/network_addresses.h"
@@ -86,7 +87,9 @@ bool CUdpEndpoint::IsInUse(const QString &address, quint16 port) {
            sockets.readAll().contains(QString::asprintf(": %08X:%04X ", host, uint(port)).toLatin1());
 }
 
-CUdpEndpoint::CUdpEndpoint(QObject *parent) : QObject(parent) {}
+CUdpEndpoint::CUdpEndpoint(QObject *parent) : QObject(parent) {
+    streams.reserve(kMostStreams);
+}
 
 CUdpEndpoint::~CUdpEndpoint() {
     Close();
@@ -126,8 +129,8 @@ void CUdpEndpoint::Close() {
         std::unique_lock lock(sendLock);
         descriptor = -1;
         broadcast = 0;
-        for (const auto &[host, stream] : streams) {
-            ::close(stream);
+        for (const Host &host : streams) {
+            ::close(host.socket);
         }
         streams.clear();
     }
@@ -162,7 +165,11 @@ void CUdpEndpoint::FindInterface() {
     const QHostAddress own(localAddress);
     for (const QNetworkInterface &candidate : QNetworkInterface::allInterfaces()) {
         const QList<QNetworkAddressEntry> entries = candidate.addressEntries();
-        networks += entries;
+        for (const QNetworkAddressEntry &entry : entries) {
+            if (entry.ip().protocol() == QAbstractSocket::IPv4Protocol) {
+                networks.push_back({entry.ip().toIPv4Address(), entry.netmask().toIPv4Address(), entry.ip() == own});
+            }
+        }
         const bool isChosen = std::any_of(entries.begin(), entries.end(),
                                           [&own](const QNetworkAddressEntry &entry) { return entry.ip() == own; });
         if (!isChosen || interface != 0) {
@@ -207,37 +214,42 @@ bool CUdpEndpoint::SendToAll(const char *data, int size, quint16 toPort) {
 }
 
 bool CUdpEndpoint::StreamTo(const char *data, int size, quint32 to, quint16 toPort) {
-    auto stream = streams.find(to);
-    if (stream == streams.end() && descriptor >= 0 && streams.size() < kMostStreams) {
-        if (const int sender = OpenSender(descriptor); sender >= 0) {
-            SetInterface(sender, IsNeighbour(QHostAddress(to)) ? interface : 0);
-            stream = streams.emplace(to, sender).first;
-        }
-    }
-    if (stream == streams.end()) {
-        return SendFrom(descriptor, data, size, to, toPort);
-    }
-    const bool isSent = SendFrom(stream->second, data, size, to, toPort);
+    const auto known =
+        std::find_if(streams.begin(), streams.end(), [to](const Host &host) { return host.address == to; });
+    const int stream = known != streams.end() ? known->socket : OpenStream(to);
+    const bool isSent = SendFrom(stream, data, size, to, toPort);
     if (!isSent && errno == ENODEV) {
-        SetInterface(stream->second, 0);  // it was unplugged, and has another number when it is back
+        SetInterface(stream, 0);  // it was unplugged, and has another number when it is back
     }
     return isSent;
 }
 
+/// The common socket when there can't be another one.
+int CUdpEndpoint::OpenStream(quint32 to) {
+    const int sender = descriptor >= 0 && streams.size() < kMostStreams ? OpenSender(descriptor) : -1;
+    if (sender < 0) {
+        return descriptor;
+    }
+    if (IsNeighbour(to)) {
+        SetInterface(sender, interface);
+    }
+    streams.push_back({to, sender});
+    return sender;
+}
+
 /// Whether the chosen interface leads to the host, and no other one has a smaller network with it.
-bool CUdpEndpoint::IsNeighbour(const QHostAddress &host) const {
-    const QHostAddress own(localAddress);
-    int smallest = 0, chosen = -1;
-    for (const QNetworkAddressEntry &network : networks) {
-        if (network.ip() == host) {
+bool CUdpEndpoint::IsNeighbour(quint32 host) const {
+    quint32 chosen = 0, smallest = 0;  // the mask of a smaller network is greater
+    for (const Network &network : networks) {
+        if (network.address == host) {
             return false;  // it is this computer
         }
-        if (host.isInSubnet(network.ip(), network.prefixLength())) {
-            smallest = std::max(smallest, network.prefixLength());
-            chosen = network.ip() == own ? network.prefixLength() : chosen;
+        if (((network.address ^ host) & network.mask) == 0) {
+            smallest = std::max(smallest, network.mask);
+            chosen = network.isChosen ? network.mask : chosen;
         }
     }
-    return chosen == smallest;
+    return chosen != 0 && chosen == smallest;
 }
 
 void CUdpEndpoint::HandOn(const QByteArray &data, const QHostAddress &from) const {

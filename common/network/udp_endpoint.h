@@ -2,11 +2,10 @@
 
 #include <QByteArray>
 #include <QHostAddress>
-#include <QNetworkInterface>
 #include <QObject>
-#include <map>
 #include <memory>
 #include <shared_mutex>
+#include <vector>
 
 class QUdpSocket;
 
@@ -44,7 +43,7 @@ public:
     }
     /// For what a host gets all the time. While it is absent the system keeps some of that, but the others lose
     /// nothing. Hosts in the network of the chosen address get it through its interface, also where another one has a
-    /// network of the same numbers. Allocates for new hosts only.
+    /// network of the same numbers.
     bool Stream(const char *data, int size, const QHostAddress &to, quint16 toPort);
     /// The same to the broadcast address.
     bool SendToAll(const char *data, int size, quint16 toPort);
@@ -58,7 +57,8 @@ signals:
 private:
     std::unique_ptr<QUdpSocket> Bind(const QHostAddress &address, quint16 toPort);
     bool StreamTo(const char *data, int size, quint32 to, quint16 toPort);
-    bool IsNeighbour(const QHostAddress &host) const;
+    int OpenStream(quint32 to);
+    bool IsNeighbour(quint32 host) const;
     void FindInterface();
     void Read(QUdpSocket &socket);
     bool IsForAll(const QHostAddress &destination, uint interfaceIndex) const;
@@ -69,10 +69,18 @@ private:
     mutable std::shared_mutex sendLock;  ///< for the next three
     int descriptor = -1;
     quint32 broadcast = 0;
-    std::map<quint32, int> streams;  ///< a socket for each host
+    struct Host {
+        quint32 address;
+        int socket;
+    };
+    std::vector<Host> streams;  ///< each host has a socket of its own
     QString localAddress;
     quint16 port = 0;
     uint interface = 0;
-    QList<QHostAddress> broadcasts;        ///< all broadcast addresses of the chosen interface
-    QList<QNetworkAddressEntry> networks;  ///< of all interfaces
+    QList<QHostAddress> broadcasts;  ///< all broadcast addresses of the chosen interface
+    struct Network {
+        quint32 address, mask;
+        bool isChosen;
+    };
+    std::vector<Network> networks;  ///< of all interfaces
 };

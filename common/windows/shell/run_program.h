@@ -2,6 +2,7 @@
 
 #include <QTimer>
 
+#include "common/platform/wakefulness.h"
 #include "common/widgets/modal_boxes.h"
 #include "common/widgets/program/single_instance.h"
 #include "common/widgets/program/suite_application.h"
@@ -25,6 +26,7 @@ int RunProgram(int argc, char *argv[], bool (*setUpBranding)(), QString (*produc
     if (instance.SendToRunning(argument)) {
         return 0;
     }
+    KeepAwake();
     MainWindow window(argument.startsWith('-') ? QString() : argument);
     QObject::connect(&instance, &CSingleInstance::messageReceived, &window, &MainWindow::HandleMessage);
     QObject::connect(&window, &MainWindow::closed, &instance, &CSingleInstance::Leave);

@@ -79,10 +79,10 @@ void CTriggerButtonPlayer::ActivateTriggerButton(int index, bool start, By by) {
     project.choices.RefreshPlaySelection();  // the scene buttons stay with the user's selection
     if (hasStarted) {
         HandOverTransition(project);
-        if (by == By::Press || GetOptions()->autoSave) {
-            GetMapper()
-                .state.changes.AddPassing();  // files keep what plays, but nobody is asked about what the calendar does
-        }
+    }
+    // Files keep what plays and what the calendar has begun, but nobody is asked about what the calendar does.
+    if (by == By::Press ? hasStarted : by == By::Calendar && GetOptions()->autoSave) {
+        GetMapper().state.changes.AddPassing();
     }
     Announce(*button, true);
 }

@@ -24,7 +24,8 @@ void COptionsRoad::ShowOptions(int row) {
     }
     const CModalGuard guard;
     COptionsDlg dialog(*engine, row, &desk);
-    QObject::connect(&desk.commands[Command::BeatOnOff], &QAction::toggled, &dialog, &COptionsDlg::RefreshBpmButton);
+    // The action is toggled before the beats are.
+    QObject::connect(&desk.commands[Command::BeatOnOff], &QAction::triggered, &dialog, &COptionsDlg::RefreshBpmButton);
     QObject::connect(&dialog, &COptionsDlg::applied, &desk, [this] { FollowAddresses(); });
     if (place.isValid()) {
         dialog.setGeometry(place);

@@ -171,6 +171,21 @@ struct Live : testing::Test {
         button.entries[0].type = type;
         return button;
     }
+    /// Each day between these hours.
+    void AddSchedule(int scene, int from, int to) {
+        CTimeTrigger &calendar = AddButton(scene, CTriggerEntry::Type::Start).timeTrigger;
+        calendar.repeat = calendar.hasStart = calendar.releaseTime = true;
+        calendar.startDate = {2040, 5, 1};
+        calendar.startTime = {from, 0};
+        calendar.endTime = {to, 0};
+        calendar.days.fill(true);
+        calendar.months.fill(true);
+    }
+    QRgb ShownAt(int day, int hour) {
+        The<CDockTriggersWnd>().player.CheckCalendars({{2040, 5, day}, {hour, 0}});
+        Advance(25);
+        return Shown(0, 0);
+    }
     void SendDmx(int universe, quint8 firstLevel) {
         mapper->dmxThread->Input().Set(universe, &firstLevel, 1);
         mapper->triggerInputs.UniverseChanged(universe);
@@ -819,30 +834,16 @@ TEST_F(Live, AProjectThatComesLatePlaysWhatItsCalendarHasBegun) {
 }
 
 TEST_F(Live, ScenesOfTheCalendarLieAfterARestartWhereTheyLayBefore) {
-    const auto look = [this](int day, int hour) {
-        The<CDockTriggersWnd>().player.CheckCalendars({{2040, 5, day}, {hour, 0}});
-        Advance(25);
-        return Shown(0, 0);
-    };
     const auto restart = [&](int day, int hour) {
         const QString path = folder.filePath("House.ol4");
         mapper->project.files.Save(path, {}, {}, true);
         EXPECT_TRUE(mapper->project.files.Wait().ok);
         const CUnattended unattended;
         mapper->file.OpenFirst(path);
-        return look(day, hour);
+        return ShownAt(day, hour);
     };
-    const auto schedule = [this](int scene, int from, int to) {
-        CTimeTrigger &calendar = AddButton(scene, CTriggerEntry::Type::Start).timeTrigger;
-        calendar.repeat = calendar.hasStart = calendar.releaseTime = true;
-        calendar.startDate = {2040, 5, 1};
-        calendar.startTime = {from, 0};
-        calendar.endTime = {to, 0};
-        calendar.days.fill(true);
-        calendar.months.fill(true);
-    };
-    schedule(Red, 10, 22);
-    EXPECT_EQ(look(1, 10), kRed);
+    AddSchedule(Red, 10, 22);
+    EXPECT_EQ(ShownAt(1, 10), kRed);
     Click<CScenesWnd>(Blue);
     EXPECT_EQ(restart(1, 12), kBlue) << "a hand has played it over the other one";
     EXPECT_EQ(restart(2, 11), kRed) << "it has begun anew since";
@@ -854,10 +855,31 @@ TEST_F(Live, ScenesOfTheCalendarLieAfterARestartWhereTheyLayBefore) {
     Click<CScenesWnd>(Blue);
     EXPECT_EQ(restart(3, 9), kRed) << "it lights each day";
 
-    schedule(Blue, 14, 20);
-    EXPECT_EQ(look(3, 14), kBlue);
+    AddSchedule(Blue, 14, 20);
+    EXPECT_EQ(ShownAt(3, 14), kBlue);
     mapper->project.playback.StopEverywhere(*Content().scenes.At(Red));
     EXPECT_EQ(restart(3, 15), kBlue) << "the one that begins later lies on top";
+}
+
+TEST_F(Live, AScheduleThatEndedDuringAPowerCutHasEndedWhatAHandHadStartedBeforeIt) {
+    const QString path = folder.filePath("House.ol4");
+    AddSchedule(Red, 10, 18);
+    mapper->project.files.Save(path, {}, {}, true);
+    ASSERT_TRUE(mapper->project.files.Wait().ok);
+    const CUnattended unattended;
+    mapper->file.OpenFirst(path);
+    mapper->options.autoSave = true;
+    mapper->file.findChild<QTimer *>()->setInterval(10);
+    const auto isSaved = [this] { return !mapper->state.changes.HasUnsaved(); };
+
+    EXPECT_EQ(ShownAt(1, 9), kBlack);
+    Click<CScenesWnd>(Red);
+    ASSERT_TRUE(QTest::qWaitFor(isSaved, kPatienceMs));
+    EXPECT_EQ(ShownAt(1, 10), kRed);
+    EXPECT_FALSE(mapper->state.changes.HasUnsavedWork()) << "nobody is asked about what the calendar does";
+    ASSERT_TRUE(QTest::qWaitFor(isSaved, kPatienceMs));
+    mapper->file.OpenFirst(path);
+    EXPECT_EQ(ShownAt(1, 20), kBlack);
 }
 
 TEST_F(Live, TheButtonEditorTakesClicksAndCancelForgetsWhatIsGone) {

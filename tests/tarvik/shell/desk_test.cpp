@@ -9,6 +9,7 @@
 #include <QToolBar>
 
 #include "common/base/texts.h"
+#include "common/widgets/numbers/on_off_button.h"
 #include "common/windows/devices/wizard_frame.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/pages/page.h"
@@ -17,10 +18,12 @@
 #include "tarvik/widgets/panels/vn_split_bar.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/widgets/sliders/wide_slider.h"
+#include "tarvik/windows/options/options_dlg.h"
 #include "tarvik/windows/pages/calendar_triggers.h"
 #include "tarvik/windows/pages/pages_wnd.h"
 #include "tarvik/windows/pages_window.h"
 #include "tarvik/windows/time_line_window.h"
+#include "tests/common/support/form_user.h"
 #include "tests/common/support/playground.h"
 #include "tests/harness/folder.h"
 #include "tests/tarvik/shell/box_answers.h"
@@ -239,5 +242,28 @@ TEST_F(Desk, ThePasswordFreesTheTimeLineAndItsStopPutsOutTheButtonThatStartedIt)
     desk.windows.timeLine->StopPlaying();
     EXPECT_TRUE(page.buttonsOn.isEmpty());
     desk.state.showChanges.SetSaved();
+    EXPECT_TRUE(desk.close());
+}
+
+TEST_F(Desk, TheOptionsShowWhetherATriggerHasSwitchedTheBeatOn) {
+    Tarvik desk;
+    desk.options.wizard.showStartPage = desk.options.wizard.showDevicesPage = false;
+    desk.startRoad.ShowWizard();
+    ASSERT_TRUE(QTest::qWaitFor([&desk] { return desk.isVisible(); }, 60000));
+    CBoxAnswers boxes;
+    boxes.Then([&desk](QDialog &dialog) {
+        static_cast<COptionsDlg &>(dialog).ShowPage(COptionsDlg::AudioMidi);
+        auto &button = Part<COnOffButton>(dialog);
+        for (int i = 0; i < 2; ++i) {
+            desk.commands[Command::BeatOnOff].trigger();
+            EXPECT_EQ(button.isChecked(), desk.options.beat.enabled);
+            button.click();
+            EXPECT_EQ(button.isChecked(), desk.options.beat.enabled);
+            EXPECT_EQ(desk.commands[Command::BeatOnOff].isChecked(), desk.options.beat.enabled);
+        }
+        dialog.reject();
+    });
+    desk.commands[Command::Options].trigger();
+    EXPECT_TRUE(boxes.IsDone());
     EXPECT_TRUE(desk.close());
 }

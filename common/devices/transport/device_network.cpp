@@ -75,7 +75,7 @@ QString CDeviceNetwork::LocalAddress() const {
 }
 
 bool CDeviceNetwork::Send(const QByteArray &datagram, const QHostAddress &to, quint16 port) const {
-    return isOpen && endpoint->Send(datagram, to, port);
+    return isOpen && endpoint->Stream(datagram.constData(), datagram.size(), to, port);
 }
 
 void CDeviceNetwork::Attach(DatagramReceiver *receiver, const QHostAddress &address, quint16 port) {

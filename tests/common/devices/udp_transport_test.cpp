@@ -13,6 +13,7 @@
 
 #include "tests/common/devices/fake_interface.h"
 #include "tests/common/support/loopback.h"
+#include "tests/harness/network.h"
 
 /// Both start with the computer, or wait for an interface that gets its power now.
 TEST(UdpTransport, OneOfTwoProgramsGetsAnInterfaceAlsoWhenBothTryAtOnce) {
@@ -79,4 +80,21 @@ TEST(UdpTransport, OneThatCantBeReachedKeepsNoAnswersFromOthers) {
 
     transport.reset();
     EXPECT_EQ(close(file), 0) << "nobody else has closed it";
+}
+
+/// The system keeps what is for an absent interface until it has looked for it.
+TEST(UdpTransport, NobodyWaitsForInterfacesThatAreOff) {
+    QString neighbour;
+    const int cable = TestNetwork::AddComputer(&neighbour);
+    const DeviceKeys keys = TestDeviceKeys();
+    CDeviceNetwork network(keys);
+    ASSERT_TRUE(network.Open(TestNetwork::kTestAddress, kLocalDevicePort, kDevicePort));
+    const QByteArray levels(540, '\0');
+    for (int frame = 0; frame < 200; ++frame) {
+        for (int off = 100; off < 170; ++off) {
+            network.Send(levels, QHostAddress(QStringLiteral("10.0.0.%1").arg(off)), kDevicePort);
+        }
+        ASSERT_TRUE(network.Send(levels, QHostAddress(neighbour), kDevicePort)) << frame;
+    }
+    close(cable);
 }

@@ -52,6 +52,9 @@ bool TradeAddresses(QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
     if (!before || !twin || before->IsThere() || twin->IsThere()) {
         return true;  // its names are new
     }
+    if (before->wasHeard && !twin->wasHeard) {
+        return true;  // one was at home all evening, and this is a spare for the other
+    }
     before->isReplaced = true;
     if (!twin->isReplaced && !twin->IsAway()) {
         return false;

@@ -230,26 +230,26 @@ int CUdpEndpoint::OpenStream(quint32 to) {
     if (sender < 0) {
         return descriptor;
     }
-    if (IsNeighbour(to)) {
+    if (IsAmbiguous(to)) {
         SetInterface(sender, interface);
     }
     streams.push_back({to, sender});
     return sender;
 }
 
-/// Whether the chosen interface leads to the host, and no other one has a smaller network with it.
-bool CUdpEndpoint::IsNeighbour(quint32 host) const {
-    quint32 chosen = 0, smallest = 0;  // the mask of a smaller network is greater
+/// Whether the host is in the network of the chosen interface, and another one has a network of the same numbers.
+bool CUdpEndpoint::IsAmbiguous(quint32 host) const {
+    quint32 chosen = 0, other = 0;  // the mask of a smaller network is greater
     for (const Network &network : networks) {
         if (network.address == host) {
             return false;  // it is this computer
         }
         if (((network.address ^ host) & network.mask) == 0) {
-            smallest = std::max(smallest, network.mask);
-            chosen = network.isChosen ? network.mask : chosen;
+            quint32 &mask = network.isChosen ? chosen : other;
+            mask = std::max(mask, network.mask);
         }
     }
-    return chosen != 0 && chosen == smallest;
+    return chosen != 0 && chosen == other;
 }
 
 void CUdpEndpoint::HandOn(const QByteArray &data, const QHostAddress &from) const {

@@ -58,7 +58,7 @@ private:
     std::unique_ptr<QUdpSocket> Bind(const QHostAddress &address, quint16 toPort);
     bool StreamTo(const char *data, int size, quint32 to, quint16 toPort);
     int OpenStream(quint32 to);
-    bool IsNeighbour(quint32 host) const;
+    bool IsAmbiguous(quint32 host) const;
     void FindInterface();
     void Read(QUdpSocket &socket);
     bool IsForAll(const QHostAddress &destination, uint interfaceIndex) const;

@@ -260,6 +260,15 @@ TEST_F(ArtNetAddresses, WhoAnswersFromTheAddressOfAnotherIsThatOneUnlessItsNameS
         EXPECT_EQ(StoredNodes(manager), row.now) << row.why;
     }
 
+    // The left one breaks while the other is at home, and a spare of the same make takes its place.
+    TakeStoredNodes(manager, saved, 0);
+    Poll({{"Left", 0}});
+    for (int poll = 0; poll < 10; ++poll) {
+        poll < 5 ? Poll({}) : Poll({{"Node", 0}});
+    }
+    Poll({{"Node", 0}, {"Node", 1}});
+    EXPECT_EQ(StoredNodes(manager), (QStringList{Stored("Node", 0, 4), Stored("Node", 1, 5)}));
+
     // The user looks for them anew while they are off.
     TakeStoredNodes(manager, saved, 0);
     for (int poll = 0; poll < 5; ++poll) {
@@ -494,6 +503,25 @@ TEST(ArtNetCard, SendsThroughTheChosenCardAlsoWhereAnotherOneWithItsNumbersCameF
     }
     manager.SendPort(QHostAddress("10.0.0.77"), 0, 0, kLevels);
     EXPECT_FALSE(here.Next().isNull()) << "a visualiser on this computer";
+}
+
+TEST(ArtNetCard, FollowsItsAddressToAnotherCard) {
+    Node node;
+    node.Configure("address add 10.0.1.2/24 dev eth0\n");
+    const QString port = "port" + node.address.section('.', 3);
+    TestNetwork::Configure("link set " + port + " nomaster\naddress add 10.0.1.1/24 dev " + port + "\n");
+    CArtNetManager manager(16, [] { return ArtNetInputInfo(); });
+    ASSERT_TRUE(manager.Open("10.0.1.1"));
+    const auto isLit = [&] {
+        manager.SendPort(QHostAddress("10.0.1.2"), 0, 0, kLevels);
+        return node.Count() > 0;
+    };
+    EXPECT_TRUE(QTest::qWaitFor(isLit));
+    TestNetwork::Configure(
+        "link add card type bridge mcast_snooping 0\nlink set card up\naddress del 10.0.1.1/24 dev " + port +
+        "\nlink set " + port + " master card\naddress add 10.0.1.1/24 dev card\n");
+    EXPECT_TRUE(QTest::qWaitFor(isLit));
+    TestNetwork::Configure("link del card\n");
 }
 
 TEST(ArtNetCard, GoesOnWhenItIsUnpluggedForAMoment) {

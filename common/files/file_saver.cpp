@@ -35,7 +35,9 @@ CFileSaver::Document CFileSaver::Build(const std::function<void()> &breathe) {
 
 void CFileSaver::Save(const QString &path, const std::function<void()> &breathe, const Done &whenDone,
                       const Companion &companion, bool isSure) {
-    Wait();
+    do {
+        Wait();
+    } while (saving);  // whoever was told that it's done has begun the next one
     Document document = Build(breathe);
     done = whenDone;
     saving = true;

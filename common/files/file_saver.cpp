@@ -58,7 +58,9 @@ void CFileSaver::Save(const QString &path, const std::function<void()> &breathe,
 
 FileReport CFileSaver::SaveAside(const QString &path, const std::function<void()> &breathe,
                                  const Companion &companion) {
-    const auto write = [document = Build(breathe), companion, path] { return WriteFiles(document, companion, path); };
+    const Document document = Build(breathe);
+    document.file->MakeLateData(breathe ? breathe : [] {});  // only the disk has to be in time
+    const auto write = [document, companion, path] { return WriteFiles(document, companion, path); };
     return InTime(write).value_or(FileReport());
 }
 

@@ -11,6 +11,7 @@
 #include "common/profiles/channel_types.h"
 #include "grelmo/effects/basic/color_effect.h"
 #include "grelmo/effects/blend_modes.h"
+#include "grelmo/effects/steps/step_effect.h"
 #include "grelmo/engine/sacn_manager.h"
 #include "tests/common/support/loopback.h"
 #include "tests/grelmo/support/test_project.h"
@@ -265,6 +266,36 @@ void SaveBetweenTicks(benchmark::State &state) {
     LimitFigure(state, "ms without a tick", longestOfEach[longestOfEach.size() / 2], 10);
 }
 BENCHMARK(SaveBetweenTicks)->Iterations(9);
+
+/// A key waits until the saver has what it writes.
+void KeyWhileHundredsOfPaintedStepsAreSaved(benchmark::State &state) {
+    const QTemporaryDir folder;
+    const QString before = QDir::currentPath();
+    QDir::setCurrent(folder.path());
+    Wall wall;
+    auto effect = std::make_unique<CStepEffect>();
+    for (int i = 0; i < 500; ++i) {
+        QRadialGradient patch(i * 37 % kWall.width(), i * 53 % kWall.height(), 60);
+        patch.setColorAt(0, QColor::fromHsv(i * 7 % 360, 255, 255));
+        patch.setColorAt(1, Qt::black);
+        effect->NewStep(i - 1, nullptr);
+        effect->ClearSelection();
+        effect->SelectRow(i);
+        effect->PaintSelectedSteps({{}, kWall}, patch, {}, kWall);
+    }
+    wall.Scene(wall.scene).layers.front() = std::move(effect);
+    std::vector<double> waits;
+    for (auto _ : state) {
+        const auto start = Clock::now();
+        wall.project.files.Save("Wall.ol4", {}, {});
+        waits.push_back(MsSince(start));
+        wall.project.files.Wait();
+    }
+    QDir::setCurrent(before);
+    std::sort(waits.begin(), waits.end());
+    LimitFigure(state, "ms", waits[waits.size() / 2], 50);
+}
+BENCHMARK(KeyWhileHundredsOfPaintedStepsAreSaved)->Iterations(5);
 
 void SacnFrame(benchmark::State &state) {
     CsACNManager sacn(QUuid::createUuid());

@@ -35,7 +35,9 @@ CFileSaver::Document CFileSaver::Build(const std::function<void()> &breathe) {
 
 void CFileSaver::Save(const QString &path, const std::function<void()> &breathe, const Done &whenDone,
                       const Companion &companion, bool isSure) {
-    Wait();
+    do {
+        Wait();
+    } while (saving);  // whoever was told that it's done has begun the next one
     Document document = Build(breathe);
     done = whenDone;
     saving = true;
@@ -56,7 +58,9 @@ void CFileSaver::Save(const QString &path, const std::function<void()> &breathe,
 
 FileReport CFileSaver::SaveAside(const QString &path, const std::function<void()> &breathe,
                                  const Companion &companion) {
-    const auto write = [document = Build(breathe), companion, path] { return WriteFiles(document, companion, path); };
+    const Document document = Build(breathe);
+    document.file->MakeLateData(breathe ? breathe : [] {});  // only the disk has to be in time
+    const auto write = [document, companion, path] { return WriteFiles(document, companion, path); };
     return InTime(write).value_or(FileReport());
 }
 

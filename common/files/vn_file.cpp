@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <utility>
 
 #include "common/base/safe_file.h"
 #include "common/base/texts.h"
@@ -121,6 +122,7 @@ void CVNFile::NewPatch3DDocument() {
 
 void CVNFile::StartDocument(std::string_view root, const QString &rootVersion) {
     tree.Clear();
+    lateData.clear();
     marked = trigger = artNodes = panTiltPositions = panTiltPosition = {};
     dataBytes = 0;
     roomForData = kLargestDocument;
@@ -179,6 +181,7 @@ bool CVNFile::Parse(const QByteArray &xml, std::string_view last, qint64 room, Q
         return Report(error, QStringLiteral("Bad file format."));
     }
     tree = std::move(loaded);
+    lateData.clear();
     marked = trigger = artNodes = panTiltPositions = panTiltPosition = {};
     current = tree.Root();
     dataBytes = 0;
@@ -206,7 +209,17 @@ bool CVNFile::Save(const QString &path, bool compress, QString *error) const {
     return ReplaceFile(path, filled(compress ? qCompress(xml) : xml), error);
 }
 
+void CVNFile::MakeLateData(const std::function<void()> &breathe) const {
+    for (const LateData &late : std::exchange(lateData, {})) {
+        const QByteArray data = late.make();
+        dataBytes += data.size();
+        tree.SetValue(late.element, late.name, TextOf(CompressToText(data)));
+        breathe();
+    }
+}
+
 QByteArray CVNFile::GetXml(int indentation) const {
+    MakeLateData([] {});
     return tree.Write(indentation);
 }
 
@@ -454,6 +467,11 @@ bool CVNFile::ReadFlags(std::string_view name, QVector<bool> &flags) const {
 void CVNFile::WriteData(std::string_view name, const QByteArray &data) {
     dataBytes += data.size();
     WriteText(name, CompressToText(data));
+}
+
+void CVNFile::WriteData(std::string_view name, std::function<QByteArray()> make) {
+    WriteText(name, {});  // its place among the others
+    lateData.push_back({current, std::string(name), std::move(make)});
 }
 
 bool CVNFile::ReadData(std::string_view name, QByteArray &data) const {

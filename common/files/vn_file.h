@@ -9,7 +9,10 @@
 #include <QTime>
 #include <QVector3D>
 #include <QVector>
+#include <functional>
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "common/files/xml/element_tree.h"
 
@@ -147,6 +150,10 @@ public:
 
     /// Packed data in hexadecimal digits; in the old form raw. Unreadable data reads as empty.
     void WriteData(std::string_view name, const QByteArray &data);
+    /// For what takes its time: `make` is called by Save and GetXml, on their thread, or by MakeLateData before them,
+    /// which calls `breathe` after each.
+    void WriteData(std::string_view name, std::function<QByteArray()> make);
+    void MakeLateData(const std::function<void()> &breathe) const;
     bool ReadData(std::string_view name, QByteArray &data) const;
     /// The same for a text that the caller took out of an attribute or put together itself.
     QByteArray TextToData(const QString &text) const;
@@ -174,6 +181,12 @@ public:
     void AddMatrixElement(int sizeX, int sizeY);
 
 private:
+    struct LateData {
+        ElementRef element;
+        std::string name;
+        std::function<QByteArray()> make;
+    };
+
     void StartDocument(std::string_view root, const QString &rootVersion);
     bool Parse(const QByteArray &xml, std::string_view last, qint64 room, QString *error);
     QByteArray UnpackData(const QByteArray &packed) const;
@@ -188,7 +201,8 @@ private:
     QString folder;  ///< of the file that was loaded; empty for a text in memory
     QStringList missingMedia;
     CElementTree tree;
-    qint64 dataBytes = 0;                                     ///< of the blocks that were written, unpacked
+    mutable std::vector<LateData> lateData;
+    mutable qint64 dataBytes = 0;                             ///< of the blocks that were written, unpacked
     mutable qint64 roomForData = CElementTree::kLongestText;  ///< what the blocks that are read may still unpack to
     ElementRef current;
     ElementRef marked;

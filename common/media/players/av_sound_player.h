@@ -15,6 +15,9 @@ public:
         static_cast<CSoundThread &>(Library()).SetOutputDevice(device);
         isMoved = true;
     }
+    bool Prepare(const QString &file) override {
+        return isMoved ? Library().Prepare(file) : CStreamSoundPlayer::Prepare(file);
+    }
     bool Load(const QString &file) override {
         if (std::exchange(isMoved, false)) {
             Close();  // else a file that is loaded already would stay on the old device

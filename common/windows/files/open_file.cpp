@@ -129,7 +129,7 @@ void COpenFile::SaveAs() {
 }
 
 bool COpenFile::IsDue() const {
-    const bool isWanted = memory.savesByItself && document.Changes().HasUnsaved();
+    const bool isWanted = savesAgain || (memory.savesByItself && document.Changes().HasUnsaved());
     return isWanted || (holdsTrial && !CWorkingCopy::AnyChanged());
 }
 
@@ -156,10 +156,16 @@ void COpenFile::Write(const QString &target, Wish wish) {
     if (wish != Wish::ByItself && !IsToldToEnd()) {  // then they have done so
         document.KeepEdits();                        // it may ask
     }
+    if (wish == Wish::ByUser && isSaving && deeds == 0) {  // no key waits for a slow disk
+        savesAgain = true;
+        warning.clear();
+        ShowSplashMessage(Translate(Text::SavingProject).arg(name));
+        return;
+    }
     Wait();
     isSaving = true;
     wasSaved = false;
-    if (wish != Wish::ByItself) {  // what nobody asked for covers no buttons
+    if (std::exchange(savesAgain, false) || wish != Wish::ByItself) {  // what nobody asked for covers no buttons
         ShowSplashMessage(Translate(Text::SavingProject).arg(QFileInfo(target).fileName()));
     }
     const bool isTrial = wish == Wish::ByItself && CWorkingCopy::AnyChanged();
@@ -173,6 +179,9 @@ void COpenFile::Write(const QString &target, Wish wish) {
             takenOver = changes < takenOver ? takenOver : 0;
         }
         OnWritten(target, report, wish);
+        if (savesAgain && document.IsReady()) {
+            Write(path, Wish::ByItself);
+        }
     });
 }
 
@@ -248,6 +257,10 @@ bool COpenFile::MayDropTrial() {
 bool COpenFile::MayDropChanges() {
     if (IsToldToEnd() || !HasUnsavedWork()) {  // what came of the dialogs; or nobody is asked about what only plays
         SaveFile();
+    }
+    if (isSaving && !IsToldToEnd()) {  // it would give its name to the next document
+        ShowSplashMessage(Translate(Text::SavingProject).arg(name));
+        Wait();
     }
     const bool asks = HasToAsk() && !IsAnsweredForSession();
     const auto answer =

@@ -136,6 +136,7 @@ private:
     int newDocuments = 0;
     int deeds = 0;
     bool isSaving = false, wasSaved = false;
+    bool savesAgain = false;  // the user has asked for it while it was being saved
     bool isAnswered = false;  // the questions of the present deed
     bool isNameless = false;  // the user wants no name for it now
     bool holdsTrial = false;  // the file has what an editor only tried out when it was saved by itself

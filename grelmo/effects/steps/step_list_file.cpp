@@ -29,10 +29,14 @@ QImage ReadImage(const CProjectXml &file) {
     return reader.read().convertToFormat(kImageFormat);
 }
 
+/// Packing hundreds of them would hold up the windows.
 void WriteImage(CProjectXml &file, const QImage &image) {
-    QBuffer buffer;
-    if (!image.isNull() && image.save(&buffer, "BMP")) {
-        file.WriteData("VNEImage", buffer.data());
+    if (!image.isNull()) {
+        file.WriteData("VNEImage", [image] {
+            QBuffer buffer;
+            image.save(&buffer, "BMP");
+            return buffer.data();
+        });
     }
 }
 

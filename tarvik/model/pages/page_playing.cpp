@@ -540,9 +540,7 @@ void CPage::EndNow(CScene &scene, bool remove) {
     if (CPageScene *entry = FindEntry(&scene)) {
         scene.StopVideo();
         RemoveEntry(*entry);
-        if (show.sceneSound.Plays(scene)) {
-            show.sceneSound.Stop();
-        }
+        show.sceneSound.End(scene);
         GetDesk().SceneEnded(*this, scene);
     }
     if (remove && !show.AreScenesLocked()) {

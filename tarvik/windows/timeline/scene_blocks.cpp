@@ -108,9 +108,7 @@ void CSceneBlocks::TakeOver(const TimeLines &lines, const PlayStep &step) {
     for (CSceneTimeBlock *block : due) {
         show.playback.SkipTime(block->start - std::exchange(now, block->start));
         StartScene(*block);
-        if (show.sceneSound.Plays(*block->scene)) {
-            show.sceneSound.Stop();  // time lines play scenes without it
-        }
+        show.sceneSound.End(*block->scene);  // time lines play scenes without it
     }
     show.playback.SkipTime(step.to - now);
     show.playback.Render();

@@ -52,3 +52,10 @@ TEST_F(SaverTest, EverySaveReportsOnceAlsoWhenSomebodyWaits) {
     QTest::qWait(10);
     EXPECT_EQ(reports.size(), 3u);
 }
+
+TEST_F(SaverTest, OneThatBeginsWhenAnotherIsDoneAlsoReports) {
+    saver.Save(folder.filePath("first.ol3"), {}, [this](const FileReport &) { Save(folder.filePath("second.ol3")); });
+    Save(folder.filePath("third.ol3"));
+    EXPECT_TRUE(QTest::qWaitFor([this] { return reports.size() == 2; }));
+    EXPECT_TRUE(QFile::exists(folder.filePath("third.ol3")));
+}

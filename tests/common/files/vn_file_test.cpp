@@ -241,6 +241,20 @@ TEST(VNFile, ASmallFileCannotFillTheMemoryButWhatWasSavedOpens) {
     }
 }
 
+TEST(VNFile, DataThatIsMadeWhileItIsSavedGivesTheSameFile) {
+    const QByteArray blanks(90'000'000, ' ');
+    const auto saved = [&blanks](bool isLate) {
+        CVNFile document = SomeDocument();
+        isLate ? document.WriteData("x", [&blanks] { return blanks; }) : document.WriteData("x", blanks);
+        document.WriteInt("y", 1);
+        const QTemporaryDir folder;
+        QFile file(folder.filePath("show.ol3"));
+        EXPECT_TRUE(document.Save(file.fileName(), true) && file.open(QIODevice::ReadOnly));
+        return file.readAll();
+    };
+    EXPECT_TRUE(saved(true) == saved(false));
+}
+
 TEST(VNFile, FindsTheElementsOfLongListsInAnyOrder) {
     QByteArray xml = "<VNFile>";
     for (int n = 0; n < 30; ++n) {

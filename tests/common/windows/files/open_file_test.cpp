@@ -323,6 +323,69 @@ TEST(OpenFile, LivesThroughAnEvening) {
          },
          {1, 2, 3},
          "b.num"},
+        {"saved by hand while a slow disk saves it by itself, and an editor opened before that is over",
+         [](Evening &it) {
+             const CSlowDisk slow(kSlowMs);
+             it.savesByItself = true;
+             it.file.SaveByItself();
+             it.savesByItself = false;
+             it.document.Add(4);
+             QElapsedTimer sinceKey;
+             sinceKey.start();
+             it.file.Save();
+             it.file.Save();
+             EXPECT_LT(sinceKey.elapsed(), kSlowMs / 2) << "the next key comes late";
+             Editor editor(it.document, 44);
+             EXPECT_TRUE(it.IsSaved("a.num", {1, 2, 3, 44}));
+             editor.reject();
+             EXPECT_TRUE(it.IsSaved("a.num", {1, 2, 3, 4}));
+             EXPECT_LT(it.longestTick, kSlowMs / 2) << "no tick waits for the disk";
+         },
+         {1, 2, 3, 4}},
+        {"the same, but left for a new one at once",
+         [](Evening &it) {
+             const CSlowDisk slow(kSlowMs);
+             it.file.Save();
+             it.document.Add(4);
+             it.file.Save();
+             it.file.New();
+             EXPECT_EQ(it.boxes.Said(), QStringList());
+             EXPECT_FALSE(it.file.IsSaving());
+             EXPECT_EQ(it.file.Path(), "");
+         },
+         {1, 2, 3, 4},
+         ""},
+        {"saved by hand while the disk is full and it saves by itself, which has been told before",
+         [](Evening &it) {
+             const CFullDisk full(10);
+             it.savesByItself = true;
+             Evening::LookAround();
+             EXPECT_EQ(Evening::Warnings(), QStringList(kCannotBeSaved));
+             it.document.saver.Run([] { return QThread::msleep(kSlowMs), true; }, [](bool) {});
+             it.file.SaveByItself();
+             it.savesByItself = false;
+             it.file.Save();
+             EXPECT_TRUE(QTest::qWaitFor([&] { return !it.file.IsSaving(); }));
+             EXPECT_EQ(Evening::Warnings(), QStringList(kCannotBeSaved));
+             EXPECT_TRUE(it.document.changes.HasUnsaved());
+         },
+         {1, 2}},
+        {"left for a new one after something has played, and saved by itself by a disk that takes its time",
+         [](Evening &it) {
+             it.document.changes.SetSaved();
+             it.document.changes.AddPassing();
+             const CSlowDisk slow(3500);
+             it.savesByItself = true;
+             it.file.New();
+             it.document.Add(8);
+             it.savesByItself = false;
+             Evening::LookAround();
+             it.file.Wait();
+             EXPECT_EQ(it.file.Path(), "");
+             EXPECT_EQ(it.boxes.Said(), QStringList());
+         },
+         {1, 2, 3},
+         ""},
         {"one opened that needs a restart, and the way out cancelled late",
          [](Evening &it) {
              Numbers::Put(it.Path("large.num"), {7});

@@ -1,12 +1,13 @@
 #include "common/widgets/program/steady_clicks.h"
 
+#include <QCoreApplication>
 #include <QMouseEvent>
 #include <QWidget>
 
 namespace {
 
 constexpr int kMouseSlip = 6, kFingerSlip = 10;  // both ways together
-constexpr const char *kFollowsHand = "followsHand";
+constexpr const char *kFollowsHand = "followsHand", *kIsTouched = "isTouched";
 
 }  // namespace
 
@@ -32,7 +33,8 @@ bool CSteadyClicks::eventFilter(QObject *watched, QEvent *event) {
     if (!mayBeClick || !watched->isWidgetType()) {
         return false;
     }
-    const int slip = mouse.source() == Qt::MouseEventNotSynthesized ? kMouseSlip : kFingerSlip;
+    const bool isFinger = mouse.source() != Qt::MouseEventNotSynthesized || qApp->property(kIsTouched).toBool();
+    const int slip = isFinger ? kFingerSlip : kMouseSlip;
     mayBeClick = (mouse.globalPos() - pressPoint).manhattanLength() <= slip;
     if (!mayBeClick) {
         return false;
@@ -47,4 +49,8 @@ bool CSteadyClicks::eventFilter(QObject *watched, QEvent *event) {
 
 void FollowHand(QWidget &widget) {
     widget.setProperty(kFollowsHand, true);
+}
+
+void ExpectFingers() {
+    qApp->setProperty(kIsTouched, true);
 }

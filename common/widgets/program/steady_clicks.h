@@ -21,3 +21,6 @@ private:
 
 /// For faders and their like: they go with the hand from the first pixel on.
 void FollowHand(QWidget &widget);
+
+/// For programs on a touch screen: many of these pass a finger off as a mouse.
+void ExpectFingers();

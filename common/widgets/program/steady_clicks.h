@@ -19,5 +19,5 @@ private:
     bool mayBeClick = false;
 };
 
-/// For faders and their like: they go with the hand from the first pixel on.
+/// For faders and their like: they go with the hand from the first pixel on, as all sliders of Qt do.
 void FollowHand(QWidget &widget);

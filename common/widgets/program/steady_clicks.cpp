@@ -1,5 +1,6 @@
 #include "common/widgets/program/steady_clicks.h"
 
+#include <QAbstractSlider>
 #include <QCoreApplication>
 #include <QMouseEvent>
 #include <QWidget>
@@ -8,6 +9,10 @@ namespace {
 
 constexpr int kMouseSlip = 6, kFingerSlip = 10;  // both ways together
 constexpr const char *kFollowsHand = "followsHand", *kIsTouched = "isTouched";
+
+bool FollowsHand(const QObject &widget) {
+    return widget.property(kFollowsHand).toBool() || qobject_cast<const QAbstractSlider *>(&widget);
+}
 
 }  // namespace
 
@@ -26,7 +31,7 @@ bool CSteadyClicks::eventFilter(QObject *watched, QEvent *event) {
         // Its window gets it first, and the widget that takes it last. A second button changes nothing.
         if (mouse.buttons() == mouse.button()) {
             pressPoint = mouse.globalPos();
-            mayBeClick = watched->isWidgetType() && !watched->property(kFollowsHand).toBool();
+            mayBeClick = watched->isWidgetType() && !FollowsHand(*watched);
         }
         return false;
     }

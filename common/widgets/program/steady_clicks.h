@@ -19,7 +19,7 @@ private:
     bool mayBeClick = false;
 };
 
-/// For faders and their like: they go with the hand from the first pixel on.
+/// For faders and their like: they go with the hand from the first pixel on, as all sliders of Qt do.
 void FollowHand(QWidget &widget);
 
 /// For programs on a touch screen: many of these pass a finger off as a mouse.

@@ -2,13 +2,17 @@
 
 #include <gtest/gtest.h>
 
-#include <QAbstractButton>
 #include <QApplication>
 #include <QLineEdit>
 #include <QMouseEvent>
 #include <QPushButton>
 #include <QTableWidget>
 #include <QTest>
+#include <QVBoxLayout>
+#include <QWindow>
+
+#include "common/widgets/numbers/beat_widgets.h"
+#include "common/widgets/times/focus_spin_box.h"
 
 namespace {
 
@@ -101,4 +105,43 @@ TEST(SteadyClicks, WhatBelongsToNoPressIsLeftAlone) {
     Send(widget, QEvent::MouseMove, {3, 0});
     Send(widget, QEvent::MouseButtonRelease, {4, 0}, Qt::NoButton);
     EXPECT_EQ(widget.heard, (QVector<QPoint>{{2, 0}, {3, 0}, {4, 0}}));
+}
+
+/// Pressed beside a border, where the mouse is let go on the neighbour.
+TEST(SteadyClicks, ControlsTakeASlippingClickForAStillOne) {
+    QWidget window;
+    QPushButton button("Save");
+    QTableWidget table(4, 1);
+    CFocusSpinBox number;
+    CBeatFrequencyCtrl tempo;
+    auto *column = new QVBoxLayout(&window);
+    for (QWidget *control : std::initializer_list<QWidget *>{&button, &table, &number, &tempo}) {
+        column->addWidget(control);
+    }
+    window.show();
+    ASSERT_TRUE(QTest::qWaitForWindowExposed(&window, 20000));
+    const auto click = [&window](const QWidget &control, const QPoint &place) {
+        const QPoint press = control.mapTo(&window, place), release = press + QPoint(3, 3);
+        QTest::mousePress(window.windowHandle(), Qt::LeftButton, {}, press);
+        QTest::mouseMove(window.windowHandle(), release);
+        QTest::mouseRelease(window.windowHandle(), Qt::LeftButton, {}, release);
+    };
+
+    int clicks = 0;
+    QObject::connect(&button, &QPushButton::clicked, [&clicks] { ++clicks; });
+    click(button, button.rect().bottomRight() - QPoint(2, 2));
+    EXPECT_EQ(clicks, 1);
+
+    click(*table.viewport(), table.visualRect(table.model()->index(1, 0)).bottomLeft() + QPoint(9, 0));
+    EXPECT_EQ(table.selectionModel()->selectedIndexes(), QModelIndexList{table.model()->index(1, 0)});
+
+    for (QSpinBox *field : std::initializer_list<QSpinBox *>{&number, &tempo}) {
+        const QLineEdit &digits = *field->findChild<QLineEdit *>();
+        for (int x = 2; x < 24; x += 2) {
+            field->setValue(12);
+            click(digits, {x, digits.height() / 2});
+            QTest::keyClicks(field, "5\r");
+            EXPECT_EQ(field->value(), 5) << x;
+        }
+    }
 }

@@ -2,12 +2,14 @@
 
 #include "common/base/qt_texts.h"
 #include "common/widgets/program/single_instance.h"
+#include "common/widgets/program/steady_clicks.h"
 #include "common/widgets/program/suite_application.h"
 #include "sorvane/pages/controls/look.h"
 #include "sorvane/pages/sorvane.h"
 
 int main(int argc, char *argv[]) {
     CSuiteApplication application(argc, argv);
+    ExpectFingers();
     CSingleInstance instance(QStringLiteral("Sorvane"));
     if (instance.SendToRunning({})) {
         return 0;

@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
 
 #ifdef TESTS_USE_WIDGETS
-#include <QApplication>
+#include "common/widgets/program/steady_clicks.h"
+#include "tests/harness/slipping_hand.h"
 using Application = QApplication;
 #else
 #include <QGuiApplication>
@@ -58,5 +59,9 @@ int main(int argc, char **argv) {
     qInstallMessageHandler(OnMessage);
     Application::setAttribute(Qt::AA_UseHighDpiPixmaps);  // as the programs do
     Application application(argc, argv);
+#ifdef TESTS_USE_WIDGETS
+    const CSteadyClicks steadyClicks(&application);
+    const CSlippingHand slippingHand(&application);
+#endif
     return RUN_ALL_TESTS();
 }

@@ -1,6 +1,7 @@
 #include "quorbel/widgets/wide_slider.h"
 
 #include "common/widgets/numbers/live_number_box.h"
+#include "common/widgets/program/steady_clicks.h"
 #include "common/widgets/sliders/slider_math.h"
 #include "quorbel/widgets/skin_manager.h"
 
@@ -15,6 +16,7 @@ constexpr int kTrackTop = 50;  // of the handle's middle
 }  // namespace
 
 CWideSlider::CWideSlider(int minimum, int maximum, QWidget *parent) : QWidget(parent), spin(new CLiveNumberBox(this)) {
+    FollowHand(*this);
     setFixedWidth(kWidth);
     setMinimumHeight(kLeastHeight);
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Expanding);

@@ -84,9 +84,25 @@ void CDisplay::RunTool(CChild &tool, const QStringList &arguments, int timeoutMs
     tool.waitForFinished(timeoutMs);
 }
 
+QStringList CDisplay::Slipping(const QStringList &steps) const {
+    QStringList slipping;
+    QPoint way = slip;
+    for (int i = 0; i < steps.size(); ++i) {
+        if (steps[i] != "click") {
+            slipping << steps[i];
+            continue;
+        }
+        const QString button = steps.value(++i);
+        slipping += QStringList{"mousedown", button, "mousemove_relative", "--", Number(way.x()), Number(way.y()),
+                                "mouseup",   button};
+        way = -way;  // the second press of a double click must be near the first
+    }
+    return slipping;
+}
+
 QByteArray CDisplay::Tool(const QStringList &arguments, int timeoutMs) const {
     CChild tool;
-    RunTool(tool, arguments, timeoutMs);
+    RunTool(tool, arguments.value(0) == "type" ? arguments : Slipping(arguments), timeoutMs);
     return tool.readAllStandardOutput();
 }
 
@@ -115,7 +131,7 @@ void CDisplay::Click(QPoint position, int button) {
 }
 
 void CDisplay::DoubleClick(QPoint position) {
-    Tool({"mousemove", Number(position.x()), Number(position.y()), "click", "--repeat", "2", "--delay", "50", "1"});
+    Tool({"mousemove", Number(position.x()), Number(position.y()), "click", "1", "sleep", "0.05", "click", "1"});
 }
 
 void CDisplay::Drag(QPoint from, QPoint to) {

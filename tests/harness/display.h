@@ -25,6 +25,8 @@ public:
 
     /// Runs xdotool on this display and returns what it printed. Gives up after `timeoutMs`.
     QByteArray Tool(const QStringList &arguments, int timeoutMs = 10000) const;
+    /// How far the hand moves the mouse between press and release, whenever it clicks.
+    QPoint slip{2, 2};
 
     /// The visible windows whose titles match.
     QList<qulonglong> Windows(const QString &titlePattern = ".") const;
@@ -40,6 +42,7 @@ private:
     bool StartServer(int number, QSize size);
     void StartManager();
     void RunTool(CChild &tool, const QStringList &arguments, int timeoutMs) const;
+    QStringList Slipping(const QStringList &steps) const;
 
     CTestFolder folder;
     QByteArray name;

@@ -47,8 +47,8 @@ void CopyProgramFolder(const QString &from, const QString &to) {
 
 }  // namespace
 
-CProgramUnderTest::CProgramUnderTest(const QString &product, const QString &programFolder)
-    : product(product), network(TestNetwork::AddComputer(&address)) {
+CProgramUnderTest::CProgramUnderTest(const QString &product, const QString &programFolder, QSize screen)
+    : product(product), network(TestNetwork::AddComputer(&address)), display(screen) {
     CopyProgramFolder(programFolder.isEmpty() ? SUITE_PROGRAM_DIR : programFolder, Folder());
     for (const char *name : {"home", "tmp", "run"}) {
         QDir(folder.path()).mkdir(name);
@@ -248,8 +248,8 @@ void CProgramUnderTest::WhileItIsBusy(const QStringList &presses) {
 
 void CProgramUnderTest::PressTwiceWhileItIsBusy(const QString &control) {
     const QPoint place = Find(control).center();
-    WhileItIsBusy({"mousemove", QString::number(place.x()), QString::number(place.y()), "click", "--repeat", "2",
-                   "--delay", "50", "1"});
+    WhileItIsBusy({"mousemove", QString::number(place.x()), QString::number(place.y()), "click", "1", "sleep", "0.05",
+                   "click", "1"});
 }
 
 void CProgramUnderTest::DragAndDrop(QPoint from, QPoint to) {

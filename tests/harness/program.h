@@ -31,7 +31,7 @@ inline bool Until(const std::function<bool()> &hasWorked, const std::function<vo
 class CProgramUnderTest {
 public:
     /// `product` is the name of the program file: "Tarvik". Without a folder, the one where this build puts programs.
-    explicit CProgramUnderTest(const QString &product, const QString &programFolder = {});
+    explicit CProgramUnderTest(const QString &product, const QString &programFolder = {}, QSize screen = {1920, 1080});
     ~CProgramUnderTest();
 
     /// From its next start on it runs on the other one's computer, with a screen and a program folder of its own.

@@ -1,6 +1,5 @@
 #include "common/widgets/colors/color_preset_bar.h"
 
-#include <QApplication>
 #include <QMouseEvent>
 #include <QPainter>
 
@@ -68,7 +67,6 @@ int CColorPresetBar::CellAt(const QPoint &point) const {
 
 void CColorPresetBar::mousePressEvent(QMouseEvent *event) {
     pressed = CellAt(event->pos());
-    pressPos = event->pos();
     if (pressed < 0) {
         return;
     }
@@ -87,9 +85,8 @@ void CColorPresetBar::mousePressEvent(QMouseEvent *event) {
     PopUpBeside(*menu, event->globalPos());
 }
 
-void CColorPresetBar::mouseMoveEvent(QMouseEvent *event) {
-    const bool isFar = (event->pos() - pressPos).manhattanLength() >= QApplication::startDragDistance();
-    if (pressed < 0 || dragFormat.isEmpty() || !isFar) {
+void CColorPresetBar::mouseMoveEvent(QMouseEvent *) {
+    if (pressed < 0 || dragFormat.isEmpty()) {
         return;
     }
     const Rgbw &color = colors[pressed];

@@ -50,5 +50,4 @@ private:
     QVector<Rgbw> colors;
     QString dragFormat;
     int pressed = -1;
-    QPoint pressPos;
 };

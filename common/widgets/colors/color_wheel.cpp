@@ -8,8 +8,10 @@
 #include "common/widgets/colors/color_drag.h"
 #include "common/widgets/colors/display_color.h"
 #include "common/widgets/frame.h"
+#include "common/widgets/program/steady_clicks.h"
 
 CColorWheelCtrl::CColorWheelCtrl(const WheelLook &look, QWidget *parent) : QWidget(parent), look(look) {
+    FollowHand(*this);
     SetLook(look);
     connect(&Theme(), &CTheme::changed, this, &CColorWheelCtrl::UpdateLayout);
 }

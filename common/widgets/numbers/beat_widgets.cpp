@@ -5,6 +5,7 @@
 #include <QPainter>
 
 #include "common/widgets/frame.h"
+#include "common/widgets/program/steady_clicks.h"
 #include "common/widgets/theme.h"
 
 namespace {
@@ -45,6 +46,7 @@ void CBeatViewerCtrl::paintEvent(QPaintEvent *) {
 }
 
 CSoundLevelCtrl::CSoundLevelCtrl(Style style, QWidget *parent) : QWidget(parent), style(style) {
+    FollowHand(*this);
     setFixedSize(kMeterLooks[style].size);
 }
 

@@ -5,6 +5,7 @@
 #include <QComboBox>
 #include <QEvent>
 #include <QScrollBar>
+#include <QWheelEvent>
 
 namespace {
 
@@ -24,18 +25,37 @@ protected:
             }
             return false;
         }
-        if (control.hasFocus()) {
-            return false;
+        if (!control.hasFocus()) {
+            event->ignore();
+            return true;
         }
-        event->ignore();
-        return true;
+        if (qobject_cast<const QComboBox *>(object) && !HasTurned(control, static_cast<const QWheelEvent &>(*event))) {
+            event->accept();
+            return true;
+        }
+        return false;
     }
 
 private:
+    /// A list goes on by an entry with each event, however small: a touchpad sends many for one turn of a wheel.
+    bool HasTurned(const QWidget &list, const QWheelEvent &wheel) {
+        const int way = wheel.angleDelta().y();
+        if (std::exchange(turnedList, &list) != &list || way * turned < 0) {
+            turned = 0;
+        }
+        turned += way;
+        const bool isWhole = std::abs(turned) >= QWheelEvent::DefaultDeltasPerStep;
+        turned %= QWheelEvent::DefaultDeltasPerStep;
+        return isWhole;
+    }
+
     static bool TurnsWithWheel(const QObject &object) {
         return qobject_cast<const QComboBox *>(&object) || qobject_cast<const QAbstractSpinBox *>(&object) ||
                (qobject_cast<const QAbstractSlider *>(&object) && !qobject_cast<const QScrollBar *>(&object));
     }
+
+    const QWidget *turnedList = nullptr;
+    int turned = 0;  // since its last entry
 };
 
 }  // namespace

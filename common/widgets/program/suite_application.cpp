@@ -13,6 +13,7 @@
 #include "common/widgets/program/page_wheel.h"
 #include "common/widgets/program/program_style.h"
 #include "common/widgets/program/screen_place.h"
+#include "common/widgets/program/steady_clicks.h"
 #include "common/widgets/program/window_places.h"
 
 namespace {
@@ -56,6 +57,7 @@ CSuiteApplication::CSuiteApplication(int &argc, char **argv)
     CloseWindowsOnEndSignals();
     new CKeyRepeats(this);
     new CLatePresses(this);
+    new CSteadyClicks(this);
     new CAttendance(this);
     if (const QFileInfo file(launchText); file.isFile()) {
         launchText = file.absoluteFilePath();

@@ -5,6 +5,7 @@
 #include <QMouseEvent>
 #include <QToolTip>
 
+#include "common/widgets/program/steady_clicks.h"
 #include "common/widgets/sliders/slider_math.h"
 #include "common/widgets/theme.h"
 
@@ -24,6 +25,7 @@ constexpr KeyStep kKeySteps[] = {{Qt::Key_Plus, 5},  {Qt::Key_Minus, -5}, {Qt::K
 
 CPrecisionSlider::CPrecisionSlider(Qt::Orientation orientation, double fineFactor, QWidget *parent)
     : QWidget(parent), vertical(orientation == Qt::Vertical), fineFactor(fineFactor), drag(orientation) {
+    FollowHand(*this);
     connect(&Theme(), &CTheme::changed, this, &CPrecisionSlider::UpdateHandle);
 }
 

@@ -5,6 +5,7 @@
 
 #include "common/widgets/icon_sheet.h"
 #include "common/widgets/move_pointer.h"
+#include "common/widgets/program/steady_clicks.h"
 #include "common/widgets/sliders/slider_math.h"
 #include "common/widgets/theme.h"
 
@@ -18,6 +19,7 @@ constexpr int kGrooveEndInTrack = 8;  // the groove's ends reach this far beyond
 }  // namespace
 
 CHSlider::CHSlider(int arrowStep, QWidget *parent) : QWidget(parent), arrowStep(arrowStep) {
+    FollowHand(*this);
     setMinimumWidth(136);
     setFixedHeight(kArrowSize);
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);

@@ -248,7 +248,13 @@ void CWizardFrame::mousePressEvent(QMouseEvent *event) {
 }
 
 void CWizardFrame::mouseMoveEvent(QMouseEvent *event) {
-    move(event->globalPos() - grip);
+    if (grip) {
+        move(event->globalPos() - *grip);
+    }
+}
+
+void CWizardFrame::mouseReleaseEvent(QMouseEvent *) {
+    grip.reset();
 }
 
 void CWizardFrame::keyPressEvent(QKeyEvent *event) {

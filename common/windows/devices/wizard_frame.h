@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QDialog>
+#include <optional>
 #include <QPixmap>
 #include <QTimer>
 
@@ -59,6 +60,7 @@ protected:
 
     void mousePressEvent(QMouseEvent *event) override;
     void mouseMoveEvent(QMouseEvent *event) override;
+    void mouseReleaseEvent(QMouseEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
     void closeEvent(QCloseEvent *event) override;
 
@@ -82,7 +84,7 @@ private:
     bool isSearching = false;
     bool isLocked = false;  // the program starts or ends, or an interface gets new firmware: nobody leaves any more
     QTimer nextSearch;      // after one that found nothing
-    QPoint grip;            // where the mouse holds the window
+    std::optional<QPoint> grip;  // where the mouse holds the window
     QWidget *startPage = nullptr;
     CWizardDevicesPage *devicesPage = nullptr;
     CWizardWarningWnd *warningPage = nullptr;

@@ -153,13 +153,11 @@ void CCardList::mousePressEvent(QMouseEvent *event) {
     const int card = PlaceAt(event->pos()) - 1;
     const int hit = card >= 0 && CardRect(card).contains(event->pos()) ? card : -1;
     pressed = event->button() == Qt::LeftButton ? hit : -1;
-    pressPoint = event->pos();
     OnPressed(hit, *event);
 }
 
 void CCardList::mouseMoveEvent(QMouseEvent *event) {
-    const bool isFar = (event->pos() - pressPoint).manhattanLength() >= QApplication::startDragDistance();
-    if (!isFar || pressed < 0 || pressed >= count || !event->buttons().testFlag(Qt::LeftButton)) {
+    if (pressed < 0 || pressed >= count || !event->buttons().testFlag(Qt::LeftButton)) {
         return;
     }
     dragged = std::exchange(pressed, -1);

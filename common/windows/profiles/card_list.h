@@ -76,7 +76,6 @@ private:
     std::vector<CCard *> pool;  // card n has widget n modulo their number
     int count = 0;
     int pressed = -1, dragged = -1, dropPlace = -1;
-    QPoint pressPoint;
     bool dragsWithCtrl = false;
 };
 

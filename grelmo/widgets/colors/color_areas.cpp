@@ -4,10 +4,12 @@
 
 #include "common/base/texts.h"
 #include "common/widgets/popup_menu.h"
+#include "common/widgets/program/steady_clicks.h"
 #include "grelmo/widgets/colors/color_fields.h"
 
 CColorArea::CColorArea(std::optional<Text> otherDisplay, QWidget *parent)
     : QWidget(parent), otherDisplay(otherDisplay) {
+    FollowHand(*this);
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
 }
 

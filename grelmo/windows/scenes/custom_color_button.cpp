@@ -2,6 +2,7 @@
 
 #include <QMouseEvent>
 
+#include "common/widgets/program/steady_clicks.h"
 #include "grelmo/project/settings/options_store.h"
 #include "grelmo/widgets/colors/color_fields.h"
 #include "grelmo/widgets/skin_manager.h"
@@ -17,6 +18,7 @@ constexpr QRgb kChannelColors[] = {0xE64E42, 0x2DCD70, 0x16A2DC};
 
 CCustomColorButton::CCustomColorButton(const QColor &start, QWidget *panel)
     : QWidget(panel), showsPalette(GetOptions()->GetColorPickerMode(true, false, false) == CAppSettings::ColorPalette) {
+    FollowHand(*this);
     SetColor(start);
 }
 

@@ -105,6 +105,8 @@ void CWizardStartWnd::mousePressEvent(QMouseEvent *event) {
     const auto *label = qobject_cast<QLabel *>(childAt(event->pos()));
     if (auto *choice = label ? qobject_cast<QPushButton *>(label->buddy()) : nullptr) {
         choice->click();
+    } else {
+        event->ignore();  // the window can be dragged there
     }
 }
 

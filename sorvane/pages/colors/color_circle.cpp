@@ -3,6 +3,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 
+#include "common/widgets/program/steady_clicks.h"
 #include "sorvane/pages/controls/look.h"
 #include "sorvane/pages/controls/slider.h"
 
@@ -10,6 +11,7 @@ namespace sorvane {
 
 CColorCircle::CColorCircle(QWidget *parent)
     : QWidget(parent), brightness(new CSlider(Qt::Horizontal, OfWidth(0.15), this)) {
+    FollowHand(*this);
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
     brightness->setAccessibleName(tr("Brightness"));
     brightness->SetValue(255);

@@ -3,6 +3,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 
+#include "common/widgets/program/steady_clicks.h"
 #include "common/widgets/sliders/slider_math.h"
 
 namespace sorvane {
@@ -30,6 +31,7 @@ Pieces PiecesOf(bool isUpright, SliderColor color) {
 
 CSlider::CSlider(Qt::Orientation orientation, int thickness, QWidget *parent)
     : QWidget(parent), isUpright(orientation == Qt::Vertical), thickness(thickness) {
+    FollowHand(*this);
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
     isUpright ? setFixedWidth(thickness) : setFixedHeight(thickness);
 }

@@ -1,6 +1,5 @@
 #include "tarvik/widgets/panels/tool_bar_drag_drop.h"
 
-#include <QApplication>
 #include <QHBoxLayout>
 #include <QLabel>
 #include <QMouseEvent>
@@ -27,12 +26,10 @@ void CToolBarDragDrop::SetPixmap(const QPixmap &pixmap) {
 
 void CToolBarDragDrop::mousePressEvent(QMouseEvent *event) {
     pressed = event->button() == Qt::LeftButton;
-    pressPoint = event->pos();
 }
 
 void CToolBarDragDrop::mouseMoveEvent(QMouseEvent *event) {
-    const int distance = (event->pos() - pressPoint).manhattanLength();
-    if (pressed && (event->buttons() & Qt::LeftButton) && distance >= QApplication::startDragDistance()) {
+    if (pressed && (event->buttons() & Qt::LeftButton)) {
         pressed = false;
         emit startDrag(id);
     }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <QPoint>
 #include <QWidget>
 
 class QLabel;
@@ -26,7 +25,6 @@ protected:
 private:
     int id;
     bool pressed = false;
-    QPoint pressPoint;
     QLabel *picture;
     QLabel *caption;
 };

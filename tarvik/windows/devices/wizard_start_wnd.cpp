@@ -95,6 +95,8 @@ void CWizardStartWnd::mousePressEvent(QMouseEvent *event) {
     if (auto *box = label ? qobject_cast<CSwitchCtrl *>(label->buddy()) : nullptr) {
         box->SetState(!box->State());
         emit box->stateChanged(box->State());
+    } else {
+        event->ignore();  // the window can be dragged there
     }
 }
 

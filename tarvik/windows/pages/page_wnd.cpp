@@ -5,6 +5,7 @@
 #include <QWindow>
 
 #include "common/triggers/trigger_match.h"
+#include "common/widgets/program/steady_clicks.h"
 #include "tarvik/document/show.h"
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/kinds/preset_effect.h"
@@ -37,6 +38,7 @@ bool MayPlay() {
 }  // namespace
 
 CPageWnd::CPageWnd(CCommandButtons &commands, QWidget *parent) : QWidget(parent), commands(commands) {
+    FollowHand(*this);  // some buttons have a slider
     setAttribute(Qt::WA_OpaquePaintEvent);
     setMinimumWidth(CPageButtons::kCellWidth + 20);
     setAcceptDrops(true);

@@ -20,6 +20,7 @@
 #include "tests/common/support/form_user.h"
 #include "tests/common/support/window_faults.h"
 #include "tests/harness/pointer.h"
+#include "tests/harness/slipping_hand.h"
 #include "tests/quorbel/support/panel_rig.h"
 
 namespace {
@@ -136,6 +137,7 @@ TEST_F(Panel, TheDesksColourIsOnlyShownAndTheUsersIsSent) {
     EXPECT_EQ(dimmer.Value(), 80);
     dimmer.resize(60, 200);
     for (const auto &[y, percent] : {std::pair(40, 100), std::pair(190, 0), std::pair(115, 49)}) {
+        const CSlippingHand::CPause still;
         QTest::mouseClick(&dimmer, Qt::LeftButton, {}, {30, y});
         Sent();
         EXPECT_EQ(Last()["content"]["dim"].toInt(), percent);

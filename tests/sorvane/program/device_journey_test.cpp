@@ -92,6 +92,29 @@ TEST(SorvaneWithADevice, ATapOnABusyTabletStartsWhatWasShownThere) {
     EXPECT_EQ(sorvane.Close(), 0);
 }
 
+TEST(SorvaneWithADevice, AFingerMaySlipWhileItTapsAndScrollsWhenItGoesOn) {
+    CSorvaneProgram sorvane({1024, 600});
+    CJsonDevice device(TestNetwork::kTestAddress, "10.0.0.255");
+    device.With([](JsonDeviceState &state) {
+        for (int id = 10; id < 50; ++id) {
+            state.scenes.push_back({"More", 0, id});
+        }
+    });
+    sorvane.StartSorvane();
+    ASSERT_TRUE(sorvane.Shows("Noon", false));
+    const QRect noon = sorvane.Find("Noon");
+    sorvane.Display().slip = {0, 10};
+    sorvane.Press("Noon");
+    EXPECT_TRUE(sorvane.Shows("Noon", true));
+    EXPECT_EQ(sorvane.Find("Noon"), noon);
+
+    constexpr QPoint kWay(0, -30);
+    sorvane.Display().Drag(noon.center(), noon.center() + kWay);
+    EXPECT_TRUE(Until([&] { return sorvane.Find("Noon") == noon.translated(kWay); }));
+    EXPECT_EQ(device.State().Playing(0), 2) << "Noon";
+    EXPECT_EQ(sorvane.Close(), 0);
+}
+
 TEST(SorvaneWithADevice, PlaysItUntilItsDeskIsThere) {
     CSorvaneProgram sorvane;
     std::optional<CJsonDesk> desk;

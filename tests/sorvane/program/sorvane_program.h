@@ -9,7 +9,7 @@
 /// Sorvane on a computer of its own.
 class CSorvaneProgram : public CProgramUnderTest {
 public:
-    CSorvaneProgram() : CProgramUnderTest("Sorvane") {}
+    explicit CSorvaneProgram(QSize screen = {1920, 1080}) : CProgramUnderTest("Sorvane", {}, screen) {}
 
     void StartSorvane() {
         Start();

@@ -245,6 +245,7 @@ TEST(ClosingProgram, EndsInOrderWhileItSearchesInterfaces) {
 
 TEST(ClosingProgram, WindowsComeBackWhereTheyWere) {
     CDeskProgram desk;
+    desk.Display().slip = {};  // the window manager takes the least move for a drag
     desk.WriteFadingShow("Evening.ol3");
     desk.StartDesk({"Evening.ol3"}, kTitle);
     const auto restore = [&desk] {

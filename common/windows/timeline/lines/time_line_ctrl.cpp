@@ -16,7 +16,6 @@
 namespace {
 
 constexpr int kHandlePixels = 5;
-constexpr int kShakePixels = 2;  // a click that slips by so much moves nothing
 
 }  // namespace
 
@@ -196,10 +195,8 @@ void CTimeLineCtrl::mouseMoveEvent(QMouseEvent *event) {
                      std::abs(way.y()));
         update();
     } else if (drag) {
-        hasMoved |= (point - pressPoint).manhattanLength() > kShakePixels;
-        if (hasMoved) {
-            drag->MoveTo(point.x(), RowAt(point).line);
-        }
+        hasMoved = true;
+        drag->MoveTo(point.x(), RowAt(point).line);
     } else if (!event->buttons()) {
         Hover(point);
     }

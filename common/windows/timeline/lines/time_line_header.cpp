@@ -1,6 +1,5 @@
 #include "common/windows/timeline/lines/time_line_header.h"
 
-#include <QApplication>
 #include <QDrag>
 #include <QMenu>
 #include <QMimeData>
@@ -239,8 +238,8 @@ void CTimeLineHeader::RenameLine(int index) {
 
 // --- Dragging rows
 
-void CTimeLineHeader::mouseMoveEvent(QMouseEvent *event) {
-    if (!LineAt(pressedRow) || (event->pos() - pressPoint).manhattanLength() < QApplication::startDragDistance()) {
+void CTimeLineHeader::mouseMoveEvent(QMouseEvent *) {
+    if (!LineAt(pressedRow)) {
         return;
     }
     if (parts.host.IsLocked(TimeLineRight::Edit)) {

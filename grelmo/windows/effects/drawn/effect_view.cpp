@@ -4,6 +4,7 @@
 #include <QPainter>
 
 #include "common/widgets/move_pointer.h"
+#include "common/widgets/program/steady_clicks.h"
 #include "grelmo/effects/gl/3d_view_effect.h"
 
 namespace {
@@ -15,6 +16,7 @@ constexpr float kWheelPerZoom = 100;
 }  // namespace
 
 CEffectView::CEffectView(C3DViewEffect &effect, QWidget *parent) : QWidget(parent), effect(effect) {
+    FollowHand(*this);
     setFixedSize(kSide, kSide);
     setFocusPolicy(Qt::ClickFocus);
     setAttribute(Qt::WA_OpaquePaintEvent);

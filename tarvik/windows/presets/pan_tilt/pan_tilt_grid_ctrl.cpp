@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "common/widgets/frame.h"
+#include "common/widgets/program/steady_clicks.h"
 #include "tarvik/widgets/skin_manager.h"
 
 namespace {
@@ -23,6 +24,7 @@ constexpr double kRoundingError = 1e-6;
 }  // namespace
 
 CPanTiltGridCtrl::CPanTiltGridCtrl(QWidget *parent) : QWidget(parent) {
+    FollowHand(*this);
     SetSmall(false);
 }
 

@@ -8,6 +8,7 @@
 #include "common/widgets/colors/color_label.h"
 #include "common/widgets/colors/color_preset_bar.h"
 #include "common/widgets/colors/color_wheel.h"
+#include "tests/harness/slipping_hand.h"
 
 void PrintTo(const Rgbw &color, std::ostream *out) {
     *out << int(color.red) << ' ' << int(color.green) << ' ' << int(color.blue) << ' ' << int(color.white);
@@ -26,7 +27,10 @@ struct TestWheel {
             ++reports;
         });
     }
-    void Click(int x, int y) { QTest::mouseClick(&wheel, Qt::LeftButton, {}, QPoint(x, y)); }
+    void Click(int x, int y) {
+        const CSlippingHand::CPause still;
+        QTest::mouseClick(&wheel, Qt::LeftButton, {}, QPoint(x, y));
+    }
 
     CColorWheelCtrl wheel;
     Rgbw reported;

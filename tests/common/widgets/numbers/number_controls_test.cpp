@@ -14,6 +14,7 @@
 #include "common/widgets/numbers/text_progress.h"
 #include "common/widgets/numbers/universe_selector.h"
 #include "tests/common/support/widget_drag.h"
+#include "tests/harness/slipping_hand.h"
 
 namespace {
 
@@ -172,6 +173,7 @@ TEST(UniverseSelector, NeverPagesBeforeTheFirstUniverse) {
 }
 
 TEST(SoundLevel, OnlyAShownThresholdCanBeMoved) {
+    const CSlippingHand::CPause still;
     CSoundLevelCtrl meter(CSoundLevelCtrl::Wide);
     QList<qreal> reported;
     QObject::connect(&meter, &CSoundLevelCtrl::thresholdChanged, [&](qreal threshold) { reported << threshold; });

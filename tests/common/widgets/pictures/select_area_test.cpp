@@ -19,6 +19,7 @@ void Drag(QWidget &widget, const QPoint &from, const QPoint &to) {
         QApplication::sendEvent(&widget, &event);
     };
     send(QEvent::MouseButtonPress, from);
+    send(QEvent::MouseMove, to + QPoint(10, 10));  // or it would be no drag where it ends on its start
     send(QEvent::MouseMove, to);
     send(QEvent::MouseButtonRelease, to);
 }

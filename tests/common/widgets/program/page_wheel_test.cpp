@@ -33,9 +33,9 @@ TEST(PageWheel, ScrollsThePageAndTurnsOnlyTheControlWithTheFocus) {
     area.activateWindow();
     area.setFocus();
 
-    const auto turn = [](QWidget &control) {
+    const auto turn = [](QWidget &control, int way = -120) {
         const QPoint place = control.rect().center();
-        QWheelEvent wheel(place, control.mapToGlobal(place), {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
+        QWheelEvent wheel(place, control.mapToGlobal(place), {}, {0, way}, {}, {}, Qt::NoScrollPhase, false);
         QSpontaneKeyEvent::setSpontaneous(&wheel);  // as from the mouse: it may give the control the focus
         qApp->notify(&control, &wheel);
     };
@@ -55,4 +55,12 @@ TEST(PageWheel, ScrollsThePageAndTurnsOnlyTheControlWithTheFocus) {
     ASSERT_TRUE(QTest::qWaitFor([list] { return list->hasFocus(); }));
     turn(*list);
     EXPECT_EQ(list->currentIndex(), 1);
+
+    // A touchpad sends many small turns for one of a wheel.
+    const int top = area.verticalScrollBar()->value();
+    for (const int index : {1, 1, 1, 0, 0, 0, 0, 0}) {
+        turn(*list, 30);
+        EXPECT_EQ(list->currentIndex(), index);
+    }
+    EXPECT_EQ(area.verticalScrollBar()->value(), top);
 }

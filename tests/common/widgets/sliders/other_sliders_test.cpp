@@ -7,6 +7,7 @@
 #include "common/widgets/sliders/jump_slider.h"
 #include "common/widgets/sliders/spin_slider.h"
 #include "common/widgets/sliders/step_slider.h"
+#include "tests/harness/slipping_hand.h"
 
 TEST(JumpSlider, TakesTheValueUnderThePointerAtOnce) {
     CVNSlider slider(Qt::Horizontal);
@@ -36,6 +37,7 @@ TEST(SpinSlider, KeepsNumberAndSliderTogether) {
 }
 
 TEST(StepSlider, ArrowsStepAndTheTrackWaitsForTheMouse) {
+    const CSlippingHand::CPause still;  // the press takes the pointer to the handle
     CHSlider slider(5);
     slider.resize(200, 32);
     slider.SetValue(98);

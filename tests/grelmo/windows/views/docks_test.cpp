@@ -15,6 +15,7 @@
 #include "grelmo/windows/transitions/transitions_wnd.h"
 #include "grelmo/windows/views/dock_matrix_view_wnd.h"
 #include "grelmo/windows/views/matrix_view.h"
+#include "grelmo/windows/views/tools/flat_view_tools.h"
 #include "tests/common/support/dialog_user.h"
 #include "tests/grelmo/support/test_project.h"
 
@@ -228,4 +229,19 @@ TEST(MatrixView, TheArrowsMoveTheViewOfAVolumeThoughASelectionIsCurrent) {
     QTest::mousePress(&view, Qt::LeftButton, {}, leftArrow);
     view.Tick(25);
     EXPECT_GT(view.camera.centre.x(), 0);
+}
+
+TEST(MatrixView, AClickOnTheWallSelectsAllOfIt) {
+    CSkinManager::Load();
+    CTestProject test;
+    test.AddMatrix({9, 9}, 0);
+    test.Choose(test.AddSelection({{0, 0, 2, 2}}));
+    CMatrixView view;
+    view.SetTools(*new CFlatViewTools(view));
+    view.resize(300, 300);
+    view.show();
+    view.camera.Fit(test.project.Layout(), false);
+    QTest::mouseClick(&view, Qt::LeftButton, {}, view.rect().center());
+    CCurrentChoices &choices = GetProject()->choices;
+    EXPECT_EQ(&choices.Selection(), &choices.WholeSelection());
 }

@@ -51,7 +51,8 @@ TEST(DragHandle, StartsOneDragForEachPress) {
     handle.resize(100, 16);
     QSignalSpy drags(&handle, &CToolBarDragDrop::startDrag);
     const auto move = [&handle](int x) {
-        QMouseEvent event(QEvent::MouseMove, QPoint(x, 8), Qt::NoButton, Qt::LeftButton, {});
+        const QPoint place(x, 8);
+        QMouseEvent event(QEvent::MouseMove, place, handle.mapToGlobal(place), Qt::NoButton, Qt::LeftButton, {});
         QApplication::sendEvent(&handle, &event);
     };
     QTest::mousePress(&handle, Qt::LeftButton, {}, QPoint(10, 8));

@@ -13,10 +13,12 @@
 #include "tarvik/widgets/sliders/wide_slider.h"
 #include "tests/common/support/paint_recorder.h"
 #include "tests/harness/pointer.h"
+#include "tests/harness/slipping_hand.h"
 
 namespace {
 
 void Press(QWidget &widget, int x, int y) {
+    const CSlippingHand::CPause still;
     QTest::mouseClick(&widget, Qt::LeftButton, {}, QPoint(x, y));
 }
 
@@ -152,6 +154,7 @@ TEST(ProSlider, ItsHandleLeavesTheNameInSight) {
 }
 
 TEST(TriggerSlider, AltEditsTriggersWhereThereAreSome) {
+    const CSlippingHand::CPause still;
     CVWideSlider slider;
     slider.resize(60, 200);
     CTriggerSet triggers;

@@ -17,6 +17,7 @@
 #include "tarvik/windows/main_wnd.h"
 #include "tests/common/support/dialog_user.h"
 #include "tests/common/support/form_user.h"
+#include "tests/common/support/widget_drag.h"
 #include "tests/tarvik/windows/devices/wizard_desk.h"
 
 namespace {
@@ -119,6 +120,24 @@ TEST_F(Wizard, TheUserChoosesAmongTheInterfacesThatWereFound) {
     EXPECT_EQ(desk.devices.OpenList().size(), 2);
     EXPECT_FALSE(desk.options.IsDeviceOpen("A00009"));
     EXPECT_TRUE(desk.options.IsDeviceOpen("B00001"));
+}
+
+TEST_F(Wizard, IsDraggedByItsFreePlaces) {
+    Open();
+    constexpr QPoint kWay(30, 20);
+    const auto dragged = [this, kWay](const QPoint &from) {
+        const QPoint before = wizard->pos();
+        QWidget *held = wizard->childAt(from);
+        const QPoint place = held->mapFrom(wizard.get(), from);
+        Drag(held, place, place + kWay);
+        return wizard->pos() - before;
+    };
+    const auto *usb = wizard->findChild<CSwitchCtrl *>("USB");
+    const QPoint box = usb->mapTo(wizard.get(), usb->rect().center());
+    EXPECT_EQ(dragged({5, 5}), kWay);
+    EXPECT_EQ(dragged(box), QPoint());
+    EXPECT_EQ(dragged(box + QPoint(usb->width() + 30, 0)), QPoint()) << "its picture";
+    EXPECT_FALSE(Settings().useUsb) << "switched twice";
 }
 
 TEST_F(Wizard, OnlyPreviousLeavesTheSearch) {

@@ -23,6 +23,7 @@
 #include "tarvik/windows/presets/pan_tilt/pos_preset.h"
 #include "tarvik/windows/presets/preset_fader.h"
 #include "tarvik/windows/presets/sel_presets_wnd.h"
+#include "tests/harness/slipping_hand.h"
 #include "tests/tarvik/shell/box_answers.h"
 #include "tests/tarvik/windows/presets/hand_desk.h"
 
@@ -121,6 +122,11 @@ protected:
     }
     void Switch(const QString &caption) {
         QTest::mouseClick(&Find<CPresetModeCtrl>({}, &Fader(caption)), Qt::LeftButton);
+    }
+    /// The mark of pan and tilt follows the hand.
+    void ClickField(Qt::MouseButton button, const QPoint &place = {}) {
+        const CSlippingHand::CPause still;
+        QTest::mouseClick(&Find<CPanTiltGridCtrl>(), button, {}, place);
     }
     void Click(FixedColor color, const QWidget *within = nullptr) {
         emit Find<CColorPresetBar>("fixed colors", within).colorPicked(color);
@@ -225,7 +231,7 @@ TEST_F(PresetsWindow, ASmallChangeStartsFromTheLightThatAScenePlays) {
     Select({&head});
     Tick();
     expectLight({{"X", 100}, {"Y", 60}, {"Dimmer", 200}});
-    QTest::mouseClick(&Find<CPanTiltGridCtrl>(), Qt::LeftButton);
+    ClickField(Qt::LeftButton);
     EXPECT_EQ(Output(0, 6), played) << "a click alone moves nothing";
     Switch("Dimmer");
     EXPECT_EQ(Output(0, 6), played) << "what is switched on holds the light";
@@ -271,10 +277,10 @@ TEST_F(PresetsWindow, ASmallChangeOfSeveralFixturesKeepsWhatSetsThemApart) {
     EXPECT_EQ(positions(), (Bytes{101, 60, 21, 30}));
 
     // The field has one mark for all.
-    auto &grid = Find<CPanTiltGridCtrl>();
-    QTest::mouseClick(&grid, Qt::LeftButton, {}, {200, 200});
+    ClickField(Qt::LeftButton, {200, 200});
     EXPECT_EQ(positions(), (Bytes{101, 60, 101, 60}));
-    QTest::mouseClick(&grid, Qt::RightButton, {}, {grid.width() / 2, grid.height() / 4});
+    const auto &grid = Find<CPanTiltGridCtrl>();
+    ClickField(Qt::RightButton, {grid.width() / 2, grid.height() / 4});
     EXPECT_NEAR(positions()[0], 127, 2);
     EXPECT_NEAR(positions()[1], 191, 2);
     EXPECT_EQ(positions()[0], positions()[2]);
@@ -557,7 +563,7 @@ TEST_F(PresetsWindow, WhatAnEffectDrivesIsLockedUntilItsEditingEnds) {
     EXPECT_EQ(Fader("M.Dimmer").State(), PresetState::Effect);
     Select({&scanner});
     Find<CPanTiltPresetCtrl>().SetSizeMode(CPresetCtrl::Big);
-    QTest::mouseClick(&Find<CPanTiltGridCtrl>(), Qt::RightButton, {}, {128, 10});
+    ClickField(Qt::RightButton, {128, 10});
     EXPECT_EQ(Output(10, 2), (Bytes{127, 0}));
 
     window.EditModeChanged(false);

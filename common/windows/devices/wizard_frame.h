@@ -1,9 +1,9 @@
 #pragma once
 
 #include <QDialog>
-#include <optional>
 #include <QPixmap>
 #include <QTimer>
+#include <optional>
 
 class CCountdown;
 class CDeviceScan;

@@ -59,7 +59,7 @@ int OpenSender(int socket) {
     setsockopt(sender, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof(yes));
     setsockopt(sender, SOL_SOCKET, SO_BROADCAST, &yes, sizeof(yes));
     setsockopt(sender, SOL_SOCKET, SO_SNDBUF, &kBufferBytes, sizeof(kBufferBytes));
-    if (own.sin_addr.s_addr != 0 && bind(sender, reinterpret_cast<const sockaddr *>(&own), length) == 0 &&
+    if (bind(sender, reinterpret_cast<const sockaddr *>(&own), length) == 0 &&
         connect(sender, reinterpret_cast<const sockaddr *>(&peer), length) == 0) {
         return sender;
     }
@@ -204,19 +204,24 @@ bool CUdpEndpoint::Send(const char *data, int size, const QHostAddress &to, quin
 }
 
 bool CUdpEndpoint::Stream(const char *data, int size, const QHostAddress &to, quint16 toPort) {
-    std::unique_lock lock(sendLock);
     return StreamTo(data, size, to.toIPv4Address(), toPort);
 }
 
 bool CUdpEndpoint::SendToAll(const char *data, int size, quint16 toPort) {
-    std::unique_lock lock(sendLock);
-    return StreamTo(data, size, broadcast, toPort);
+    std::shared_lock lock(sendLock);
+    const quint32 to = broadcast;
+    lock.unlock();
+    return StreamTo(data, size, to, toPort);
 }
 
 bool CUdpEndpoint::StreamTo(const char *data, int size, quint32 to, quint16 toPort) {
-    const auto known =
-        std::find_if(streams.begin(), streams.end(), [to](const Host &host) { return host.address == to; });
-    const int stream = known != streams.end() ? known->socket : OpenStream(to);
+    std::shared_lock lock(sendLock);
+    if (StreamOf(to) < 0) {
+        lock.unlock();
+        OpenStream(to);
+        lock.lock();
+    }
+    const int own = StreamOf(to), stream = own >= 0 ? own : descriptor;
     const bool isSent = SendFrom(stream, data, size, to, toPort);
     if (!isSent && errno == ENODEV) {
         SetInterface(stream, 0);  // it was unplugged, and has another number when it is back
@@ -224,17 +229,23 @@ bool CUdpEndpoint::StreamTo(const char *data, int size, quint32 to, quint16 toPo
     return isSent;
 }
 
-/// The common socket when there can't be another one.
-int CUdpEndpoint::OpenStream(quint32 to) {
-    const int sender = descriptor >= 0 && streams.size() < kMostStreams ? OpenSender(descriptor) : -1;
-    if (sender < 0) {
-        return descriptor;
+int CUdpEndpoint::StreamOf(quint32 to) const {
+    const auto known =
+        std::find_if(streams.begin(), streams.end(), [to](const Host &host) { return host.address == to; });
+    return known != streams.end() ? known->socket : -1;
+}
+
+void CUdpEndpoint::OpenStream(quint32 to) {
+    std::unique_lock lock(sendLock);
+    if (descriptor < 0 || localAddress.isEmpty() || streams.size() == kMostStreams || StreamOf(to) >= 0) {
+        return;
     }
-    if (IsAmbiguous(to)) {
-        SetInterface(sender, interface);
+    if (const int sender = OpenSender(descriptor); sender >= 0) {
+        if (IsAmbiguous(to)) {
+            SetInterface(sender, interface);
+        }
+        streams.push_back({to, sender});
     }
-    streams.push_back({to, sender});
-    return sender;
 }
 
 /// Whether the host is in the network of the chosen interface, and another one has a network of the same numbers.

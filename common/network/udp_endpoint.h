@@ -57,7 +57,8 @@ signals:
 private:
     std::unique_ptr<QUdpSocket> Bind(const QHostAddress &address, quint16 toPort);
     bool StreamTo(const char *data, int size, quint32 to, quint16 toPort);
-    int OpenStream(quint32 to);
+    int StreamOf(quint32 to) const;  ///< under the lock; -1 for none
+    void OpenStream(quint32 to);
     bool IsAmbiguous(quint32 host) const;
     void FindInterface();
     void Read(QUdpSocket &socket);

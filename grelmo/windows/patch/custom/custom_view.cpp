@@ -159,11 +159,14 @@ void CCustomView::mousePressEvent(QMouseEvent *event) {
 }
 
 void CCustomView::mouseMoveEvent(QMouseEvent *event) {
-    lastPoint = event->pos();
-    if (drag == Drag::Add || drag == Drag::Remove) {
-        AddOrRemoveAt(CellAt(lastPoint), event->modifiers().testFlag(Qt::ShiftModifier));
-    } else if (drag != Drag::None) {
+    const QPoint from = CellAt(std::exchange(lastPoint, event->pos())), way = CellAt(lastPoint) - from;
+    if (drag == Drag::Band || drag == Drag::Move) {
         update();
+    }
+    // A stroke has no gaps, though the mouse doesn't tell of each pixel on its way.
+    const int steps = std::max({1, std::abs(way.x()), std::abs(way.y())});
+    for (int step = 1; step <= steps && (drag == Drag::Add || drag == Drag::Remove); ++step) {
+        AddOrRemoveAt(from + way * step / steps, event->modifiers().testFlag(Qt::ShiftModifier));
     }
 }
 

@@ -3,6 +3,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 
+#include "common/widgets/program/steady_clicks.h"
 #include "grelmo/effects/sound/audio_spectrum.h"
 
 namespace {
@@ -13,6 +14,7 @@ constexpr QSize kSmallest(100, 60);
 }  // namespace
 
 CSpectrograph::CSpectrograph(const CAudioSpectrum &spectrum, QWidget *parent) : QWidget(parent), spectrum(spectrum) {
+    FollowHand(*this);
     setMouseTracking(true);
     setMinimumSize(kSmallest);
     setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);

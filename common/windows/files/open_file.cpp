@@ -162,7 +162,7 @@ void COpenFile::Write(const QString &target, Wish wish) {
         ShowSplashMessage(Translate(Text::SavingProject).arg(name));
         return;
     }
-    Wait();
+    WaitAndTell();
     isSaving = true;
     wasSaved = false;
     if (std::exchange(savesAgain, false) || wish != Wish::ByItself) {  // what nobody asked for covers no buttons
@@ -230,10 +230,18 @@ bool COpenFile::Wait() {
     return wasSaved;
 }
 
+/// For the user, whose keys wait too.
+bool COpenFile::WaitAndTell() {
+    if (isSaving && !IsToldToEnd() && !IsScreenGone()) {
+        ShowSplashMessage(Translate(Text::SavingProject).arg(name));
+    }
+    return Wait();
+}
+
 // --- Before the document goes
 
 bool COpenFile::MayLeave() {
-    Wait();  // what can't be written stays unsaved
+    WaitAndTell();  // what can't be written stays unsaved
     FinishTyping();
     return document.IsUnlocked() &&
            (isAnswered ||
@@ -250,17 +258,16 @@ bool COpenFile::MayDropTrial() {
         return true;
     }
     Write(path, Wish::ByItself);
-    return Wait() || !holdsTrial ||
+    return WaitAndTell() || !holdsTrial ||
            AskToGoOn(&window, Translate(Text::Warning), Translate(Text::StillHoldsChanges).arg(name));
 }
 
 bool COpenFile::MayDropChanges() {
-    if (IsToldToEnd() || !HasUnsavedWork()) {  // what came of the dialogs; or nobody is asked about what only plays
+    if (IsToldToEnd()) {  // what came of the dialogs
         SaveFile();
-    }
-    if (isSaving && !IsToldToEnd()) {  // it would give its name to the next document
-        ShowSplashMessage(Translate(Text::SavingProject).arg(name));
-        Wait();
+    } else if (!HasUnsavedWork() && IsDue() && takenOver == 0 && !path.isEmpty() && document.IsReady()) {
+        Write(path, Wish::ByItself);  // nobody is asked about what only plays
+        WaitAndTell();                // else it would give its name to the next document
     }
     const bool asks = HasToAsk() && !IsAnsweredForSession();
     const auto answer =

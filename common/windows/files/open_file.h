@@ -93,6 +93,7 @@ private:
     void OnWritten(const QString &target, const FileReport &report, Wish wish);
     void OnTaken(const QString &target, Wish wish);
     void Warn(const QString &text, const QString &details);
+    bool WaitAndTell();
     template <class Task, class Use>
     void Look(Task task, Use use);
     void LookForLateFile();

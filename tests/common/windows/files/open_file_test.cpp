@@ -13,6 +13,8 @@
 #include <QTableWidget>
 #include <QTest>
 #include <QTextStream>
+#include <QWindow>
+#include <algorithm>
 #include <csignal>
 #include <optional>
 
@@ -25,6 +27,7 @@
 #include "common/widgets/tables/delegates.h"
 #include "common/widgets/working_copy.h"
 #include "common/windows/shell/projects_folder.h"
+#include "common/windows/shell/splash.h"
 #include "tests/common/support/full_disk.h"
 #include "tests/common/support/slow_disk.h"
 #include "tests/harness/folder.h"
@@ -956,5 +959,37 @@ TEST(OpenFile, IsWholeWheneverThePowerGoes) {
         const List numbers = Numbers::In(path).value_or(List());
         EXPECT_EQ(numbers.size(), kManyNumbers);
         EXPECT_EQ(numbers.count(numbers.value(0)), kManyNumbers);
+    }
+}
+
+TEST(OpenFile, WhoHasToWaitForASlowDiskIsToldWhy) {
+    const struct {
+        const char *what;
+        std::function<void(Evening &)> happens;
+    } cases[] = {
+        {"left while it is saved by itself", [](Evening &it) { it.file.SaveByItself(); }},
+        {"left after something has played",
+         [](Evening &it) {
+             it.document.changes.SetSaved();
+             it.document.changes.AddPassing();
+         }},
+    };
+    for (const auto &test : cases) {
+        SCOPED_TRACE(test.what);
+        Evening it;
+        const CSlowDisk slow(kSlowMs);
+        it.savesByItself = true;
+        CloseSplash();  // that of the start
+        test.happens(it);
+        bool isTold = false;
+        QTimer::singleShot(kSlowMs / 4, &it.window, [&isTold] {
+            const QWindowList windows = QGuiApplication::topLevelWindows();
+            isTold = std::any_of(windows.begin(), windows.end(), [](const QWindow *window) {
+                return window->type() == Qt::SplashScreen && window->isVisible();
+            });
+        });
+        it.file.New();
+        EXPECT_TRUE(isTold);
+        EXPECT_TRUE(it.IsSaved("a.num", {1, 2, 3}));
     }
 }

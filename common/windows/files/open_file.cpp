@@ -165,12 +165,13 @@ void COpenFile::Write(const QString &target, Wish wish) {
     WaitAndTell();
     isSaving = true;
     wasSaved = false;
-    if (std::exchange(savesAgain, false) || wish != Wish::ByItself) {  // what nobody asked for covers no buttons
+    const bool isAskedFor = std::exchange(savesAgain, false) || wish != Wish::ByItself;
+    if (isAskedFor && !IsScreenGone()) {  // what nobody asked for covers no buttons
         ShowSplashMessage(Translate(Text::SavingProject).arg(QFileInfo(target).fileName()));
     }
     const bool isTrial = wish == Wish::ByItself && CWorkingCopy::AnyChanged();
     const quint64 changes = document.Changes().Count();  // what is edited from here on isn't in the file
-    document.Write(target, wish, [this, target, wish, isTrial, changes](const FileReport &report) {
+    document.Write(target, wish, [this, target, wish, isAskedFor, isTrial, changes](const FileReport &report) {
         isSaving = false;
         wasSaved = report.ok;
         if (report.ok) {
@@ -178,8 +179,8 @@ void COpenFile::Write(const QString &target, Wish wish) {
             holdsTrial = isTrial;
             takenOver = changes < takenOver ? takenOver : 0;
         }
-        OnWritten(target, report, wish);
-        if (savesAgain && document.IsReady()) {
+        OnWritten(target, report, report.isTaken && isAskedFor ? Wish::ByUser : wish);
+        if (savesAgain && !IsToldToEnd() && !IsScreenGone() && document.IsReady()) {  // else SaveInTime sees to it
             Write(path, Wish::ByItself);
         }
     });
@@ -408,7 +409,7 @@ void COpenFile::New() {
         SetPath({});
         rescued.Begin({});
         memory.nextStart.clear();
-        holdsTrial = false;
+        holdsTrial = savesAgain = false;
         takenOver = 0;
     }
 }
@@ -512,7 +513,7 @@ FileReport COpenFile::Read(const QString &file) {
         return report;
     }
     document.Changes().SetSaved();
-    holdsTrial = false;
+    holdsTrial = savesAgain = false;
     takenOver = 0;
     const QString target = PathToSave(opened);
     document.Saver().Know(target, target == opened ? triedMark : QByteArray());

@@ -373,6 +373,19 @@ TEST(OpenFile, LivesThroughAnEvening) {
              EXPECT_TRUE(it.document.changes.HasUnsaved());
          },
          {1, 2}},
+        {"saved by hand while it saves by itself, and finds that another program has changed it",
+         [](Evening &it) {
+             Numbers::Put(it.Path("a.num"), {5});
+             it.document.saver.Run([] { return QThread::msleep(kSlowMs), true; }, [](bool) {});
+             it.savesByItself = true;
+             it.file.SaveByItself();
+             it.savesByItself = false;
+             it.boxes.Press(QMessageBox::Yes);
+             it.file.Save();
+             EXPECT_TRUE(it.IsSaved("a.num", {1, 2, 3}));
+             EXPECT_EQ(Evening::Warnings(), QStringList(kChangedOutside));
+         },
+         {1, 2, 3}},
         {"left for a new one after something has played, and saved by itself by a disk that takes its time",
          [](Evening &it) {
              it.document.changes.SetSaved();
@@ -785,6 +798,21 @@ TEST(OpenFile, AtTheSystemsEndItsOwnFileGetsWhatWasConfirmedAndTheOneBesideItThe
             EXPECT_EQ(QDir(folder).entryList({"*~*.num"}), QStringList());
         }
     }
+}
+
+TEST(OpenFile, AtTheSystemsEndASecondSaveGetsNothingThatAnEditorStillHolds) {
+    Evening it;
+    it.window.mayClose = [&it] { return it.MayClose(), false; };
+    it.window.show();
+    Holder editor(it.document, 4);
+    const CSlowDisk slow(kSlowMs);
+    it.file.Save();
+    it.document.Add(5);
+    it.file.Save();
+    it.boxes.Press(QMessageBox::No);
+    TellToEnd();
+    ASSERT_TRUE(QTest::qWaitFor([&] { return it.boxes.IsDone() && !IsToldToEnd(); }, 60000));
+    EXPECT_EQ(Numbers::In(it.Path("a.num")), List({1, 2, 3, 5}));
 }
 
 TEST(OpenFile, WhatIsRescuedOnceMoreLiesElsewhereWhenItsDiskHangs) {

@@ -35,7 +35,7 @@ bool CSteadyClicks::eventFilter(QObject *watched, QEvent *event) {
         }
         return false;
     }
-    if (!mayBeClick || !watched->isWidgetType()) {
+    if (!mayBeClick || !watched->isWidgetType() || FollowsHand(*watched)) {
         return false;
     }
     const bool isFinger = mouse.source() != Qt::MouseEventNotSynthesized || qApp->property(kIsTouched).toBool();
@@ -45,7 +45,7 @@ bool CSteadyClicks::eventFilter(QObject *watched, QEvent *event) {
         return false;
     }
     if (type == QEvent::MouseButtonRelease) {
-        mouse.setLocalPos(static_cast<QWidget *>(watched)->mapFromGlobal(pressPoint));
+        mouse.setLocalPos(mouse.localPos() + pressPoint - mouse.globalPos());
         return false;
     }
     mayBeClick = mouse.buttons() != Qt::NoButton;

@@ -29,6 +29,16 @@ QRect SpanBand(const QPoint &from, const QPoint &to) {
             std::abs(to.y() - from.y())};
 }
 
+QVector<QPoint> StrokeTo(const QPoint &from, const QPoint &to, int pace) {
+    const QPoint way = to - from;
+    const int steps = std::max({1, std::abs(way.x()) / pace, std::abs(way.y()) / pace});
+    QVector<QPoint> places;
+    for (int step = 1; step <= steps; ++step) {
+        places.append(from + way * step / steps);
+    }
+    return places;
+}
+
 void PaintBand(QPainter &painter, const QRect &band, const QPixmap &veil, const QColor &frame) {
     if (!band.isEmpty()) {
         painter.drawPixmap(band, veil);

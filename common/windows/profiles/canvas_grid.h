@@ -2,6 +2,7 @@
 
 #include <QColor>
 #include <QRect>
+#include <QVector>
 
 class QPainter;
 class QPixmap;
@@ -19,4 +20,6 @@ QPoint ShiftInto(const QRect &canvas, const QRect &rect);
 
 /// The rubber band between a press and the pointer; empty when they are in line.
 QRect SpanBand(const QPoint &from, const QPoint &to);
+/// What a brush meets on its way, `to` at least: the mouse doesn't tell of each place, and of none before it's a drag.
+QVector<QPoint> StrokeTo(const QPoint &from, const QPoint &to, int pace = 1);
 void PaintBand(QPainter &painter, const QRect &band, const QPixmap &veil, const QColor &frame);

@@ -225,10 +225,10 @@ void CMatrixWnd::AddRemoveCells() {
     ClearSelection();
 }
 
-void CMatrixWnd::Brush(const QPoint &point) {
-    const int cell = matrix.CellAt(PlaceAt(point));
+void CMatrixWnd::Brush(const QPoint &place) {
+    const int cell = matrix.CellAt(place);
     if (gesture == Gesture::Adding && cell < 0) {
-        AddCells({PlaceAt(point)});
+        AddCells({place});
     } else if (gesture == Gesture::Removing && cell >= 0) {
         matrix.RemoveCells({cell});
         update();
@@ -245,7 +245,8 @@ void CMatrixWnd::mousePressEvent(QMouseEvent *event) {
     const bool toggles = event->modifiers().testFlag(Qt::ControlModifier);
     if (mode == Mode::AddRemove) {
         gesture = cell < 0 ? Gesture::Adding : Gesture::Removing;
-        Brush(pressed);
+        brushed = PlaceAt(pressed);
+        Brush(brushed);
     } else if (selection.contains(cell) && !toggles) {
         gesture = Gesture::Drag;
     } else {
@@ -268,7 +269,10 @@ void CMatrixWnd::mouseMoveEvent(QMouseEvent *event) {
             update();
         }
     } else {
-        Brush(event->pos());
+        for (const QPoint &place : StrokeTo(brushed, PlaceAt(event->pos()))) {
+            Brush(place);
+        }
+        brushed = PlaceAt(event->pos());
     }
 }
 

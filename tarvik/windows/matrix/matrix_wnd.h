@@ -52,7 +52,7 @@ private:
     QRect PlacesIn(const QRect &area) const;    // within the grid
     QRect AreaOf(const QRect &places) const;
     void AddCells(const QVector<QPoint> &places);
-    void Brush(const QPoint &point);
+    void Brush(const QPoint &place);
     void SelectInBand(const QPoint &released, bool toggles);
 
     void PaintGrid(QPainter &painter, const QRect &places) const;
@@ -68,7 +68,7 @@ private:
 
     QVector<int> selection;
     Gesture gesture = Gesture::None;
-    QPoint pressed;
+    QPoint pressed, brushed;
     QPoint dragged;  // columns and rows
     QRect rubber;    // pixels, while the mouse draws it
     QRect band;      // the places that it has met

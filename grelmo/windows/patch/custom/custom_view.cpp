@@ -8,6 +8,7 @@
 #include "common/widgets/frame.h"
 #include "common/widgets/popup_menu.h"
 #include "common/widgets/readable_color.h"
+#include "common/windows/profiles/canvas_grid.h"
 #include "grelmo/patch/test_output.h"
 #include "grelmo/patch/universe_colors.h"
 #include "grelmo/widgets/skin_manager.h"
@@ -159,14 +160,15 @@ void CCustomView::mousePressEvent(QMouseEvent *event) {
 }
 
 void CCustomView::mouseMoveEvent(QMouseEvent *event) {
-    const QPoint from = CellAt(std::exchange(lastPoint, event->pos())), way = CellAt(lastPoint) - from;
+    const QPoint from = std::exchange(lastPoint, event->pos());
     if (drag == Drag::Band || drag == Drag::Move) {
         update();
+        return;
     }
-    // A stroke has no gaps, though the mouse doesn't tell of each pixel on its way.
-    const int steps = std::max({1, std::abs(way.x()), std::abs(way.y())});
-    for (int step = 1; step <= steps && (drag == Drag::Add || drag == Drag::Remove); ++step) {
-        AddOrRemoveAt(from + way * step / steps, event->modifiers().testFlag(Qt::ShiftModifier));
+    for (const QPoint &cell : StrokeTo(CellAt(from), CellAt(lastPoint))) {
+        if (drag != Drag::None) {
+            AddOrRemoveAt(cell, event->modifiers().testFlag(Qt::ShiftModifier));
+        }
     }
 }
 

@@ -6,7 +6,6 @@
 #include "common/base/texts.h"
 #include "common/widgets/frame.h"
 #include "common/widgets/modal_boxes.h"
-#include "common/widgets/program/steady_clicks.h"
 #include "common/widgets/theme.h"
 
 namespace {
@@ -54,7 +53,6 @@ CPanTiltGrid::CPanTiltGrid(PanTiltShape *shape, int start, QWidget *parent)
       shape(shape),
       drag(Qt::Horizontal | Qt::Vertical),
       startIndex(start / qMax(1, shape->pointsPerControl)) {
-    FollowHand(*this);  // the lamps are aimed by tenths of a pixel
     setFixedSize(kSize, kSize);
     generator.SetShape(shape);
     position = shape->controls.value(selected);

@@ -110,9 +110,7 @@ TEST(PanTiltGrid, DragsPointsSlowlyAndBeyondItsEdge) {
     CPointer::MoveTo(grid.mapToGlobal(kTop + QPoint(2, 2)));
     CPointer::Press();
     EXPECT_EQ(grid.Position(), QPoint(32768, 49152));
-    CPointer::MoveBy({3, 0});
-    EXPECT_NEAR(shape.controls[2].x(), 32768 + 0.3 * 256, 2);
-    CPointer::MoveBy({47, 0});
+    CPointer::MoveBy({50, 0});
     EXPECT_NEAR(shape.controls[2].x(), 32768 + 5 * 256, 2);
     EXPECT_EQ(shape.controls[2].y(), 49152);
     for (int i = 0; i < 10; ++i) {

@@ -200,10 +200,13 @@ struct ArtNetAddresses : ArtNet {
         for (const auto &[name, host] : answers) {
             hosts[host].Send(NodeReply(name, 0, 0, 1, {}), LoopbackAddress(1), 6454);
         }
+        for (size_t answer = 0; answer < answers.size(); ++answer) {  // each is handed on, and comes again
+            EXPECT_FALSE(witness.Next().isNull());
+        }
         Settle();
-        QCoreApplication::processEvents();  // what is handed on comes again
     }
 
+    StandIn witness{"0.0.0.0", 6454};
     StandIn hosts[3] = {{LoopbackAddress(11), 6454}, {LoopbackAddress(12), 6454}, {LoopbackAddress(13), 6454}};
 };
 

@@ -225,12 +225,18 @@ void CMatrixWnd::AddRemoveCells() {
     ClearSelection();
 }
 
-void CMatrixWnd::Brush(const QPoint &place) {
-    const int cell = matrix.CellAt(place);
-    if (gesture == Gesture::Adding && cell < 0) {
-        AddCells({place});
-    } else if (gesture == Gesture::Removing && cell >= 0) {
-        matrix.RemoveCells({cell});
+/// All at once: finding free addresses takes as long for one as for many.
+void CMatrixWnd::Brush(const QVector<QPoint> &places) {
+    if (gesture == Gesture::Adding) {
+        AddCells(places);
+    } else if (gesture == Gesture::Removing) {
+        QVector<int> cells;
+        for (const QPoint &place : places) {
+            if (const int cell = matrix.CellAt(place); cell >= 0) {
+                cells.append(cell);
+            }
+        }
+        matrix.RemoveCells(cells);
         update();
     }
 }
@@ -246,7 +252,7 @@ void CMatrixWnd::mousePressEvent(QMouseEvent *event) {
     if (mode == Mode::AddRemove) {
         gesture = cell < 0 ? Gesture::Adding : Gesture::Removing;
         brushed = PlaceAt(pressed);
-        Brush(brushed);
+        Brush({brushed});
     } else if (selection.contains(cell) && !toggles) {
         gesture = Gesture::Drag;
     } else {
@@ -269,10 +275,8 @@ void CMatrixWnd::mouseMoveEvent(QMouseEvent *event) {
             update();
         }
     } else {
-        for (const QPoint &place : StrokeTo(brushed, PlaceAt(event->pos()))) {
-            Brush(place);
-        }
-        brushed = PlaceAt(event->pos());
+        const QPoint place = PlaceAt(event->pos());
+        Brush(StrokeTo(std::exchange(brushed, place), place));
     }
 }
 

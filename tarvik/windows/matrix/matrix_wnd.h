@@ -52,7 +52,7 @@ private:
     QRect PlacesIn(const QRect &area) const;    // within the grid
     QRect AreaOf(const QRect &places) const;
     void AddCells(const QVector<QPoint> &places);
-    void Brush(const QPoint &place);
+    void Brush(const QVector<QPoint> &places);
     void SelectInBand(const QPoint &released, bool toggles);
 
     void PaintGrid(QPainter &painter, const QRect &places) const;

@@ -355,14 +355,22 @@ void CCustomPatch::Resize(CellCount newSize) {
 }
 
 bool CCustomPatch::Place(const QRect &cells, bool allStages) {
-    const auto stages = allStages ? AllStages() : std::bitset<kUniverseChannels>().set(size_t(stage));
     const QRect area = cells & Grid();
-    std::vector<Column> added;
-    for (int x = area.left(); x <= area.right() && added.size() <= kAllChannels; ++x) {
+    QVector<QPoint> places;
+    for (int x = area.left(); x <= area.right() && places.size() <= kAllChannels; ++x) {
         for (int y = area.top(); y <= area.bottom(); ++y) {
-            if (At({x, y}) == kNone) {
-                added.push_back({{x, y}, 0, stages});
-            }
+            places.append({x, y});
+        }
+    }
+    return Place(places, allStages);
+}
+
+bool CCustomPatch::Place(const QVector<QPoint> &cells, bool allStages) {
+    const auto stages = allStages ? AllStages() : std::bitset<kUniverseChannels>().set(size_t(stage));
+    std::vector<Column> added;
+    for (const QPoint &cell : cells) {
+        if (Grid().contains(cell) && At(cell) == kNone) {
+            added.push_back({cell, 0, stages});
         }
     }
     return AddAtFreeAddresses(added);

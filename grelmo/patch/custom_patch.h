@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QtCore/QRect>
+#include <QtCore/QVector>
 #include <bitset>
 #include <optional>
 #include <vector>
@@ -68,6 +69,8 @@ public:
     void Resize(CellCount newSize);
     /// Fills the empty cells, column by column, at the first free addresses. False when these run out.
     bool Place(const QRect &cells, bool allStages);
+    /// The same in their order; each is named once.
+    bool Place(const QVector<QPoint> &cells, bool allStages);
     void Remove(const QPoint &cell, bool allStages);
     void RemoveSelected(bool allStages);
     /// False, and nothing moves, when one would leave the grid or land on another.

@@ -4,6 +4,7 @@
 #include <QPainter>
 #include <QtMath>
 
+#include "common/base/erase_if.h"
 #include "common/base/texts.h"
 #include "common/widgets/frame.h"
 #include "common/widgets/popup_menu.h"
@@ -109,18 +110,24 @@ void CCustomView::AddRemovePixels(bool allStages) {
     }
 }
 
-void CCustomView::AddOrRemoveAt(const QPoint &cell, bool allStages) {
-    if (!patch.Grid().contains(cell) || (patch.At(cell) == kNone) != (drag == Drag::Add)) {
+/// All at once: finding free addresses takes as long for one as for many.
+void CCustomView::Brush(QVector<QPoint> cells, bool allStages) {
+    EraseIf(cells, [this](const QPoint &cell) {
+        return !patch.Grid().contains(cell) || (patch.At(cell) == kNone) != (drag == Drag::Add);
+    });
+    if (drag == Drag::None || cells.isEmpty()) {
         return;
     }
     if (drag == Drag::Remove) {
-        patch.Remove(cell, allStages);
-    } else if (!patch.Place({cell, cell}, allStages)) {
+        for (const QPoint &cell : cells) {
+            patch.Remove(cell, allStages);
+        }
+    } else if (!patch.Place(cells, allStages)) {
         drag = Drag::None;
         WarnOfNoFreeAddress(this);
     }
     // Elsewhere too, where the path runs, or a snake along Z turns round.
-    showsPath || patch.Size().stages > 1 ? update() : update(CellRect(cell));
+    showsPath || patch.Size().stages > 1 ? update() : update(CellRect(cells.first()) | CellRect(cells.last()));
     emit changed();
 }
 
@@ -148,7 +155,7 @@ void CCustomView::mousePressEvent(QMouseEvent *event) {
     const int column = patch.At(CellAt(pressPoint));
     if (addsAndRemoves) {
         drag = column == kNone ? Drag::Add : Drag::Remove;
-        AddOrRemoveAt(CellAt(pressPoint), event->modifiers().testFlag(Qt::ShiftModifier));
+        Brush({CellAt(pressPoint)}, event->modifiers().testFlag(Qt::ShiftModifier));
         return;
     }
     band = {};
@@ -165,11 +172,7 @@ void CCustomView::mouseMoveEvent(QMouseEvent *event) {
         update();
         return;
     }
-    for (const QPoint &cell : StrokeTo(CellAt(from), CellAt(lastPoint))) {
-        if (drag != Drag::None) {
-            AddOrRemoveAt(cell, event->modifiers().testFlag(Qt::ShiftModifier));
-        }
-    }
+    Brush(StrokeTo(CellAt(from), CellAt(lastPoint)), event->modifiers().testFlag(Qt::ShiftModifier));
 }
 
 void CCustomView::mouseReleaseEvent(QMouseEvent *event) {

@@ -54,7 +54,7 @@ private:
     QRect AreaOf(const QRect &cells) const;
     QPoint MovedCells() const { return drag == Drag::Move ? Truncated(lastPoint - pressPoint) : QPoint(); }
     QPoint Truncated(const QPoint &way) const { return {way.x() / CellSize(), way.y() / CellSize()}; }
-    void AddOrRemoveAt(const QPoint &cell, bool allStages);
+    void Brush(QVector<QPoint> cells, bool allStages);
     void ShowContextMenu(const QPoint &globalPos);
 
     void PaintGrid(QPainter &painter, const QRect &cells) const;

@@ -359,7 +359,9 @@ bool CCustomPatch::Place(const QRect &cells, bool allStages) {
     QVector<QPoint> places;
     for (int x = area.left(); x <= area.right() && places.size() <= kAllChannels; ++x) {
         for (int y = area.top(); y <= area.bottom(); ++y) {
-            places.append({x, y});
+            if (At({x, y}) == kNone) {
+                places.append({x, y});
+            }
         }
     }
     return Place(places, allStages);

@@ -165,13 +165,13 @@ void COpenFile::Write(const QString &target, Wish wish) {
     WaitAndTell();
     isSaving = true;
     wasSaved = false;
-    const bool isAskedFor = std::exchange(savesAgain, false) || wish != Wish::ByItself;
-    if (isAskedFor && !IsScreenGone()) {  // what nobody asked for covers no buttons
+    const bool isAskedFor = std::exchange(savesAgain, false) || wish != Wish::ByItself;  // else it covers no buttons
+    if (isAskedFor && !IsScreenGone()) {
         ShowSplashMessage(Translate(Text::SavingProject).arg(QFileInfo(target).fileName()));
     }
     const bool isTrial = wish == Wish::ByItself && CWorkingCopy::AnyChanged();
     const quint64 changes = document.Changes().Count();  // what is edited from here on isn't in the file
-    document.Write(target, wish, [this, target, wish, isAskedFor, isTrial, changes](const FileReport &report) {
+    document.Write(target, wish, [this, target, wish, isTrial, changes](const FileReport &report) {
         isSaving = false;
         wasSaved = report.ok;
         if (report.ok) {
@@ -179,8 +179,9 @@ void COpenFile::Write(const QString &target, Wish wish) {
             holdsTrial = isTrial;
             takenOver = changes < takenOver ? takenOver : 0;
         }
-        OnWritten(target, report, report.isTaken && isAskedFor ? Wish::ByUser : wish);
-        if (savesAgain && !IsToldToEnd() && !IsScreenGone() && document.IsReady()) {  // else SaveInTime sees to it
+        OnWritten(target, report, wish);
+        const bool isConfirmed = takenOver == 0 && !IsRescuing();  // else it would get what editors held at the end
+        if (savesAgain && isConfirmed && !IsScreenGone() && document.IsReady()) {
             Write(path, Wish::ByItself);
         }
     });

@@ -380,10 +380,12 @@ TEST(OpenFile, LivesThroughAnEvening) {
              it.savesByItself = true;
              it.file.SaveByItself();
              it.savesByItself = false;
+             it.file.Save();
+             EXPECT_TRUE(QTest::qWaitFor([&] { return !it.file.IsSaving(); }));
+             EXPECT_EQ(Evening::Warnings(), QStringList(kChangedOutside));
              it.boxes.Press(QMessageBox::Yes);
              it.file.Save();
-             EXPECT_TRUE(it.IsSaved("a.num", {1, 2, 3}));
-             EXPECT_EQ(Evening::Warnings(), QStringList(kChangedOutside));
+             EXPECT_TRUE(it.file.Wait());
          },
          {1, 2, 3}},
         {"left for a new one after something has played, and saved by itself by a disk that takes its time",

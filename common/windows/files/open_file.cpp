@@ -1,5 +1,6 @@
 #include "common/windows/files/open_file.h"
 
+#include <QAbstractEventDispatcher>
 #include <QApplication>
 #include <QFileInfo>
 #include <QPointer>
@@ -66,6 +67,11 @@ void FinishTyping() {
     if (heir) {
         heir->setFocus();
     }
+}
+
+/// Whoever waits within one event gets those that came with it only after a newer one, which may never come.
+void HearWhatHasCome() {
+    QAbstractEventDispatcher::instance()->wakeUp();
 }
 
 }  // namespace
@@ -226,6 +232,7 @@ void COpenFile::Warn(const QString &text, const QString &details) {
 }
 
 bool COpenFile::Wait() {
+    HearWhatHasCome();
     while (isSaving) {
         QCoreApplication::processEvents(kMeanwhile);
     }
@@ -278,7 +285,7 @@ bool COpenFile::MayDropChanges() {
         Save();
         return Wait() && !document.HasUnsavedParts();
     }
-    if (answer == QMessageBox::No) {
+    if (answer == QMessageBox::No && !savesAgain) {  // else it alone has what a slow disk still owes the user
         rescued.Drop();
     }
     return answer != QMessageBox::Cancel;
@@ -348,6 +355,7 @@ void COpenFile::SaveInTime() {
 }
 
 void COpenFile::WaitInTime() {
+    HearWhatHasCome();
     const QDeadlineTimer patience(kPatienceMs);
     QTimer end;  // or no event might come
     end.start(kPatienceMs);

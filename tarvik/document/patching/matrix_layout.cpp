@@ -212,7 +212,7 @@ bool CMatrixLayout::AddCells(const QVector<QPoint> &places) {
         cells[index].place = place;
         added.append(int(index++));
     }
-    return AddressFreely(added);
+    return added.isEmpty() || AddressFreely(added);
 }
 
 void CMatrixLayout::RemoveCells(const QVector<int> &indexes) {

@@ -501,6 +501,8 @@ TEST(OpenFile, LivesThroughAnEvening) {
              it.savesByItself = true;
              Evening::LookAround();
              EXPECT_EQ(Evening::Warnings(), QStringList(kChangedOutside));
+             it.savesByItself = false;
+             it.file.Wait();
              it.file.Save();  // the question's first answer is the harmless one
              EXPECT_FALSE(it.file.Wait());
              EXPECT_TRUE(it.boxes.Said().first().contains(kChangedOutside));

@@ -1,9 +1,14 @@
 #include "common/widgets/program/single_instance.h"
 
+#include <sys/stat.h>
+#include <unistd.h>
+
 #include <QApplication>
 #include <QDeadlineTimer>
+#include <QFileInfo>
 #include <QLocalSocket>
 #include <QProcess>
+#include <QStandardPaths>
 #include <QWidget>
 #include <QtEndian>
 #include <memory>
@@ -15,6 +20,18 @@ constexpr int kAnswerMs = 500;
 constexpr int kLeavingMs = 10000;
 constexpr int kRetryMs = 50;
 constexpr quint32 kLongestText = 65536;
+
+/// In a folder that this user has for himself: in the common one, somebody else may have the name, or take it.
+QString SocketOf(const QString &key) {
+    // Whoever starts the program by cron or su isn't told of the folder that his desktop session uses.
+    const QString usual = QStringLiteral("/run/user/%1").arg(getuid());
+    for (const QString &folder : {qEnvironmentVariable("XDG_RUNTIME_DIR"), usual}) {
+        if (QFileInfo(folder).ownerId() == getuid()) {
+            return folder + '/' + key;
+        }
+    }
+    return QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation) + '/' + key;
+}
 
 /// Reads exactly that many bytes; fewer when the other side is too slow or gone.
 QByteArray ReadBytes(QLocalSocket &socket, int count) {
@@ -39,10 +56,12 @@ public:
     }
 
     void Listen() {
-        if (!listen(owner.key)) {
-            removeServer(owner.key);  // a crashed instance left the name behind
-            listen(owner.key);
+        const QString name = SocketOf(owner.key);
+        if (!listen(name)) {
+            removeServer(name);  // a crashed instance left the name behind
+            listen(name);
         }
+        chmod(QFile::encodeName(name), S_IRWXU | S_ISVTX);  // the last bit keeps it when old files are cleaned away
     }
 
 protected:
@@ -107,7 +126,7 @@ bool CSingleInstance::SendToRunning(const QString &text) {
     const QDeadlineTimer deadline(kLeavingMs);
     while (!deadline.hasExpired()) {
         QLocalSocket socket;
-        socket.connectToServer(key);
+        socket.connectToServer(SocketOf(key));
         if (!socket.waitForConnected(kAnswerMs)) {
             Listen();
             return false;

@@ -4,6 +4,7 @@
 
 #include <QLocalSocket>
 #include <QSignalSpy>
+#include <QTemporaryDir>
 #include <QTest>
 #include <QWidget>
 #include <future>
@@ -20,7 +21,11 @@ bool SecondStart(const QString &key, const QString &text) {
 }
 
 struct Instance : testing::Test {
+    Instance() { qputenv("XDG_RUNTIME_DIR", QFile::encodeName(folder.path())); }
+
+    const QTemporaryDir folder;
     const QString key = QStringLiteral("Desk-%1").arg(QCoreApplication::applicationPid());
+    const QString name = folder.filePath(key);
     CSingleInstance running{key};
     QSignalSpy messages{&running, &CSingleInstance::messageReceived};
 };
@@ -39,12 +44,19 @@ TEST_F(Instance, TakesWhatSecondStartsSay) {
 TEST_F(Instance, TakesOverTheNameOfACrashedOne) {
     {
         QLocalServer crashed;
-        ASSERT_TRUE(crashed.listen(key));
+        ASSERT_TRUE(crashed.listen(name));
         // Its socket file stays behind, without anybody who listens.
         ASSERT_TRUE(QFile::copy("/dev/null", crashed.fullServerName() + ".x"));
         crashed.close();
-        QFile::rename(crashed.fullServerName() + ".x", QDir::tempPath() + '/' + key);
+        QFile::rename(crashed.fullServerName() + ".x", name);
     }
+    EXPECT_FALSE(running.SendToRunning({}));
+    EXPECT_TRUE(SecondStart(key, "hello"));
+}
+
+TEST_F(Instance, TakesNoOtherUsersProgramForItsOwn) {
+    QLocalServer other;
+    ASSERT_TRUE(other.listen(key));  // in the folder that all share
     EXPECT_FALSE(running.SendToRunning({}));
     EXPECT_TRUE(SecondStart(key, "hello"));
 }
@@ -74,14 +86,14 @@ TEST_F(Instance, ASecondStartBringsTheOnlyWindowToTheFront) {
 TEST_F(Instance, RefusesStrangeLengthsAndWaitsForOpenConnections) {
     ASSERT_FALSE(running.SendToRunning({}));
     QLocalSocket strange;
-    strange.connectToServer(key);
+    strange.connectToServer(name);
     ASSERT_TRUE(strange.waitForConnected(500));
     QCoreApplication::processEvents();               // takes the connection
     strange.write(QByteArray::fromHex("77359400"));  // two billion bytes to follow
     EXPECT_TRUE(QTest::qWaitFor([&] { return strange.state() == QLocalSocket::UnconnectedState; }, 1000));
 
     QLocalSocket silent;
-    silent.connectToServer(key);
+    silent.connectToServer(name);
     ASSERT_TRUE(silent.waitForConnected(500));
     QCoreApplication::processEvents();  // the same; the destructor waits for that
     EXPECT_EQ(messages.count(), 0);

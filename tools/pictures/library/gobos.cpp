@@ -127,7 +127,8 @@ Figure Strewn(int seed, int count, double smallest, double largest, bool colored
             return (state >> 8) / double(1 << 24);
         };
         for (int i = 0; i < count; ++i) {
-            const QPointF at = Polar(58 * sqrt(next()), kFull * next());
+            const double angle = kFull * next();  // first, as compilers for other processors take arguments in another order
+            const QPointF at = Polar(58 * sqrt(next()), angle);
             const double r = smallest + (largest - smallest) * next();
             if (colored) {
                 p.setBrush(QColor::fromHsvF(next(), 0.85, 1));

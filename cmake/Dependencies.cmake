@@ -1,6 +1,9 @@
 # What the suite calls; all of it comes from Debian's packages (tools/packages.txt).
 find_package(Qt5 5.15 REQUIRED COMPONENTS
   Core DBus Gui Widgets Network Xml Multimedia MultimediaWidgets OpenGL PrintSupport Svg SerialPort Test)
+if(Qt5Gui_OPENGL_IMPLEMENTATION MATCHES GLES)
+  message(FATAL_ERROR "The mapper needs desktop OpenGL, which Qt lacks on 32-bit ARM. On a Raspberry Pi, install the 64-bit system.")
+endif()
 find_package(Threads REQUIRED)
 find_package(PkgConfig REQUIRED)
 pkg_check_modules(FFMPEG REQUIRED IMPORTED_TARGET libavformat libavcodec libavutil libswresample libswscale)

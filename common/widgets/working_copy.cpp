@@ -46,7 +46,10 @@ bool CWorkingCopy::MayClose() {
     }
     const QPointer<CWorkingCopy> self(this);
     isAsking = true;
-    const auto answer = AskToSave(&editor, editor.window()->windowTitle(), Name());
+    // The title of the program's own window names a file, which isn't what the question is about.
+    const QWidget *window = editor.window();
+    const QString title = window->parentWidget() ? window->windowTitle() : QCoreApplication::applicationName();
+    const auto answer = AskToSave(&editor, title, Name());
     if (!self) {
         return false;
     }

@@ -59,7 +59,7 @@ void CDrawCurveCtrl::paintEvent(QPaintEvent *) {
     painter.fillRect(rect(), gradient);
 
     painter.setPen(QPen(QColor(kGuides), 1, Qt::DashLine, Qt::SquareCap, Qt::BevelJoin));
-    painter.drawLine(0, height() / 2, width(), height() / 2);
+    painter.drawLine(0, (height() - 1) / 2, width(), (height() - 1) / 2);
     painter.fillRect(0, kTop, width(), 1, QColor(kGuides));
     painter.fillRect(0, kBottom, width(), 1, QColor(kGuides));
 

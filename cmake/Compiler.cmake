@@ -43,8 +43,14 @@ if(MOLD)
 endif()
 
 # A sanitized test program takes about a gigabyte to link: a few at a time.
-set_property(GLOBAL PROPERTY JOB_POOLS link=4)
+# Its sources take up to as much to compile: no more at once than the memory holds.
+cmake_host_system_information(RESULT megabytes QUERY TOTAL_PHYSICAL_MEMORY)
+math(EXPR compilers "${megabytes} / 1000")
+set_property(GLOBAL PROPERTY JOB_POOLS link=4 compile=${compilers})
 set(CMAKE_JOB_POOL_LINK link)
+if(SUITE_SANITIZE)
+  set(CMAKE_JOB_POOL_COMPILE compile)
+endif()
 
 if(SUITE_SANITIZE)
   add_library(sanitizer OBJECT ${CMAKE_SOURCE_DIR}/tests/sanitizer.cpp)

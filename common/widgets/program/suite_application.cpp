@@ -54,6 +54,8 @@ CSuiteApplication::CSuiteApplication(int &argc, char **argv)
     if (qgetenv(kPlatform) == kX11First) {
         qunsetenv(kPlatform);
     }
+    // Any file will do: KDE then leaves the program's colours alone when the user takes others.
+    setProperty("KDE_COLOR_SCHEME_PATH", QStringLiteral("kdeglobals"));
     setStyle(new CProgramStyle);
     setAttribute(Qt::AA_UseHighDpiPixmaps);
     KeepAllWindowsOnScreen();

@@ -70,10 +70,12 @@ std::unique_ptr<MidiInput> CMidiInManager::OpenPort(MidiSystem &midi, const QStr
     return std::make_unique<CTellingInput>(std::move(port), letGo);
 }
 
-void CMidiInManager::Expect(const std::vector<unsigned char> &message, bool isForAll) {
+void CMidiInManager::Expect(const std::vector<unsigned char> &message, bool isForAll, bool isAnswer) {
     if (const auto event = MidiDecoder().Feed(message)) {
         for (auto &[name, input] : echoes) {
-            input.Expect(*event, isForAll, clock.elapsed());
+            if (!isAnswer || !IsMidiLoop(name)) {
+                input.Expect(*event, isForAll, clock.elapsed());
+            }
         }
     }
 }

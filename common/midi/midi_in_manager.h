@@ -37,7 +37,7 @@ public:
 
     /// What the program sends to all outputs, or to one that has just opened. When it comes back at once, no hand did
     /// it, and nothing is reported.
-    void Expect(const std::vector<unsigned char> &message, bool isForAll);
+    void Expect(const std::vector<unsigned char> &message, bool isForAll, bool isAnswer);
 
     /// What it reports now was held on a port that has closed: no hand has let go of it.
     bool IsPortClosed() const { return isPortClosed; }

@@ -10,24 +10,28 @@ CMidiOutManager::CMidiOutManager(MidiPortChoices &choices, QObject *parent, Midi
 
 std::unique_ptr<MidiOutput> CMidiOutManager::OpenPort(MidiSystem &midi, const QString &name, QString *error) {
     auto port = midi.OpenOutput(name, error);
-    if (port) {
+    if (port && !IsMidiLoop(name)) {
         for (const auto &[place, value] : shown) {
             const Message message = {place.first, place.second, value};
-            emit sent(message, false);
+            emit sent(message, false, true);
             port->Send(message);
         }
     }
     return port;
 }
 
-void CMidiOutManager::Send(const Message &message) {
-    emit sent(message, true);
-    ports.ForEachOpen([&message](MidiOutput &port) { port.Send(message); });
+void CMidiOutManager::Send(const Message &message, bool isAnswer) {
+    emit sent(message, true, isAnswer);
+    ports.ForEachOpen([&message, isAnswer](const QString &name, MidiOutput &port) {
+        if (!isAnswer || !IsMidiLoop(name)) {
+            port.Send(message);
+        }
+    });
 }
 
-void CMidiOutManager::Show(const Message &message) {
+void CMidiOutManager::Show(const Message &message, bool isAnswer) {
     shown[{message[0], message[1]}] = message[2];
-    Send(message);
+    Send(message, isAnswer);
 }
 
 namespace {
@@ -42,20 +46,20 @@ unsigned char Value(int value) {
 
 }  // namespace
 
-void CMidiOutManager::SendNote(int channel, int note, int velocity) {
-    Show({Status(0x90, channel), Value(note), Value(velocity)});
+void CMidiOutManager::SendNote(int channel, int note, int velocity, bool isAnswer) {
+    Show({Status(0x90, channel), Value(note), Value(velocity)}, isAnswer);
 }
 
-void CMidiOutManager::SendControl(int channel, int control, int value) {
-    Show({Status(0xB0, channel), Value(control), Value(value)});
+void CMidiOutManager::SendControl(int channel, int control, int value, bool isAnswer) {
+    Show({Status(0xB0, channel), Value(control), Value(value)}, isAnswer);
 }
 
 void CMidiOutManager::KeepControl(int channel, int control, int value) {
     shown[{Status(0xB0, channel), Value(control)}] = Value(value);
 }
 
-void CMidiOutManager::SendProgram(int channel, int program) {
-    Send({Status(0xC0, channel), Value(program)});
+void CMidiOutManager::SendProgram(int channel, int program, bool isAnswer) {
+    Send({Status(0xC0, channel), Value(program)}, isAnswer);
 }
 
 void CMidiOutManager::SendTimeCode(int positionMs) {

@@ -35,10 +35,11 @@ public:
     bool IsDeviceWanted(int index) const { return ports.IsWanted(index); }
     void SetDeviceOpen(int index, bool open) { ports.SetOpen(index, open); }
 
-    /// Channels count from 0; velocity 0 ends the note. Values out of range are limited.
-    void SendNote(int channel, int note, int velocity);
-    void SendControl(int channel, int control, int value);
-    void SendProgram(int channel, int program);
+    /// Channels count from 0; velocity 0 ends the note. Values out of range are limited. An answer is for controllers
+    /// alone: another program would take it for a press.
+    void SendNote(int channel, int note, int velocity, bool isAnswer = false);
+    void SendControl(int channel, int control, int value, bool isAnswer = false);
+    void SendProgram(int channel, int program, bool isAnswer = false);
     /// It stands there already, which only those that open later have to hear.
     void KeepControl(int channel, int control, int value);
 
@@ -51,15 +52,15 @@ public:
     void BreakOffTimeCode() { isSecondHalf = false; }
 
 signals:
-    /// To all outputs, or to one that opens.
-    void sent(const std::vector<unsigned char> &message, bool isForAll);
+    /// To all outputs, or to one that opens. An answer doesn't go through the system's loop.
+    void sent(const std::vector<unsigned char> &message, bool isForAll, bool isAnswer);
 
 private:
     using Message = std::vector<unsigned char>;
 
     std::unique_ptr<MidiOutput> OpenPort(MidiSystem &midi, const QString &name, QString *error);
-    void Send(const Message &message);
-    void Show(const Message &message);
+    void Send(const Message &message, bool isAnswer = false);
+    void Show(const Message &message, bool isAnswer);
 
     std::map<std::pair<unsigned char, unsigned char>, unsigned char> shown;  // values by status and number
     MidiPortList<MidiOutput> ports;

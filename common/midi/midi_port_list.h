@@ -79,7 +79,7 @@ public:
     void ForEachOpen(Visitor visit) {
         for (Entry &entry : ports) {
             if (entry.port) {
-                visit(*entry.port);
+                visit(entry.name, *entry.port);
             }
         }
     }

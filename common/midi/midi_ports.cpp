@@ -39,6 +39,10 @@ bool IsSameMidiPort(const QString &one, const QString &other) {
     return QString(one).remove(number) == QString(other).remove(number);
 }
 
+bool IsMidiLoop(const QString &name) {
+    return name.startsWith(QLatin1String("Midi Through"));
+}
+
 namespace {
 
 // All controllers show up here. Left to itself the library looks for a sound server too, and fills the terminal.

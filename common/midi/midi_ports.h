@@ -25,6 +25,8 @@ struct MidiPortChoices {
 
 /// Whether two names are the same but for the number that the system gives to a port when it is plugged in.
 bool IsSameMidiPort(const QString &one, const QString &other);
+/// The system's own loop, in which all programs hear each other.
+bool IsMidiLoop(const QString &name);
 
 /// An open port; closed by its destruction. No message arrives after that.
 class MidiInput {

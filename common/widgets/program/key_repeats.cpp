@@ -26,6 +26,12 @@ bool CKeyRepeats::eventFilter(QObject *watched, QEvent *event) {
         return false;
     }
     const auto &key = static_cast<const QKeyEvent &>(*event);
+    if (key.timestamp() == 0) {
+        // Qt held it back until a screen reader had heard of it, and sends it again without its time. Who asks last for
+        // events gets them first.
+        parent()->installEventFilter(this);
+        return false;
+    }
     if (key.isAutoRepeat() || key.nativeScanCode() == 0 || !IsRepeat(*watched, key)) {
         return false;
     }

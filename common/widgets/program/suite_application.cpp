@@ -6,6 +6,7 @@
 #include <QFileInfo>
 
 #include "common/platform/desktop_letters.h"
+#include "common/platform/touch_screen.h"
 #include "common/widgets/program/attendance.h"
 #include "common/widgets/program/end_signals.h"
 #include "common/widgets/program/key_repeats.h"
@@ -18,7 +19,7 @@
 
 namespace {
 
-constexpr const char *kPlatform = "QT_QPA_PLATFORM", *kFontDots = "QT_FONT_DPI";
+constexpr const char *kPlatform = "QT_QPA_PLATFORM", *kFontDots = "QT_FONT_DPI", *kPlainMouse = "QT_XCB_NO_XI2";
 constexpr const char *kX11First = "xcb;wayland";
 
 /// What counts for all that Qt starts while the application is built.
@@ -29,6 +30,9 @@ int &Prepare(int &argc) {
     if (!qEnvironmentVariableIsSet(kPlatform)) {
         qputenv(kPlatform, kX11First);
     }
+
+    // The X server passes a finger off as a mouse. Qt itself would take no more touches after one that closed a window.
+    qputenv(kPlainMouse, "1");
 
     // Letters, icons and places grow together.
     const int dots = qgetenv(kPlatform).startsWith("xcb") ? LetterDots() : 96;  // Wayland enlarges whole windows
@@ -46,9 +50,12 @@ CSuiteApplication::CSuiteApplication(int &argc, char **argv)
     : QApplication(Prepare(argc), argv), launchText(arguments().value(1)) {
     // Viewers and browsers that it starts decide for themselves.
     qunsetenv(kFontDots);
+    qunsetenv(kPlainMouse);
     if (qgetenv(kPlatform) == kX11First) {
         qunsetenv(kPlatform);
     }
+    // Any file will do: KDE then leaves the program's colours alone when the user takes others.
+    setProperty("KDE_COLOR_SCHEME_PATH", QStringLiteral("kdeglobals"));
     setStyle(new CProgramStyle);
     setAttribute(Qt::AA_UseHighDpiPixmaps);
     KeepAllWindowsOnScreen();
@@ -58,6 +65,9 @@ CSuiteApplication::CSuiteApplication(int &argc, char **argv)
     new CKeyRepeats(this);
     new CLatePresses(this);
     new CSteadyClicks(this);
+    if (HasTouchScreen()) {
+        ExpectFingers();
+    }
     new CAttendance(this);
     if (const QFileInfo file(launchText); file.isFile()) {
         launchText = file.absoluteFilePath();

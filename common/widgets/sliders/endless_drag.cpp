@@ -1,13 +1,13 @@
 #include "common/widgets/sliders/endless_drag.h"
 
 #include <QCursor>
+#include <utility>
 
 #include "common/widgets/move_pointer.h"
 
 namespace {
 
-/// How many events may still be on their way when the pointer jumps. Some screens never move the pointer: there the
-/// drag goes on after as many.
+/// How many events may still be on their way when the pointer jumps.
 constexpr int kOldEvents = 8;
 
 /// How far the pointer jumps from an end of 0 .. size - 1: it comes in again just inside the other one.
@@ -28,6 +28,8 @@ void CEndlessDrag::Begin(QWidget *dragged, const QPoint &press, const QPoint &st
     anchor = start;
     reference = lastMouse = press;
     oldEventsLeft = 0;
+    hasArrived = false;
+    canJump = true;
     widget->setCursor(Qt::BlankCursor);
 }
 
@@ -36,7 +38,7 @@ std::optional<QPointF> CEndlessDrag::Move(const QPoint &mouse, double factor, bo
         return {};
     }
     QPoint position = lastMouse = mouse;
-    if (wrap) {
+    if (wrap && canJump) {
         Wrap(position, atLimit);
     }
     return QPointF(anchor) + factor * QPointF(position - reference);
@@ -61,21 +63,39 @@ void CEndlessDrag::Wrap(QPoint &mouse, Qt::Edges atLimit) {
         return;
     }
     if (!jump.isNull()) {
-        jumpFrom = mouse;
+        jumpFrom = target - jump;
         jumpTo = target;
         oldEventsLeft = kOldEvents;
+        hasArrived = false;
         reference += jump;
     }
     mouse = target;
 }
 
 bool CEndlessDrag::IsFromBeforeJump(const QPoint &mouse) {
+    const int towardsOldPlace = (mouse - jumpTo).manhattanLength() - (mouse - jumpFrom).manhattanLength();
+    if (std::exchange(hasArrived, false)) {
+        if (2 * towardsOldPlace > (jumpTo - jumpFrom).manhattanLength()) {
+            TakeJumpBack();  // no mouse is back at once
+        }
+        return false;
+    }
     if (oldEventsLeft == 0) {
         return false;
     }
-    const bool isOld = (mouse - jumpFrom).manhattanLength() < (mouse - jumpTo).manhattanLength();
-    oldEventsLeft = isOld ? oldEventsLeft - 1 : 0;
-    return isOld;
+    hasArrived = towardsOldPlace <= 0;
+    oldEventsLeft = hasArrived ? 0 : oldEventsLeft - 1;
+    if (!hasArrived && oldEventsLeft == 0) {
+        TakeJumpBack();
+        return false;
+    }
+    return !hasArrived;
+}
+
+/// A finger stays where it is, and some screens never move the pointer: there the drag goes on without jumps.
+void CEndlessDrag::TakeJumpBack() {
+    reference -= jumpTo - jumpFrom;
+    canJump = false;
 }
 
 void CEndlessDrag::Rebase(const QPoint &handle) {

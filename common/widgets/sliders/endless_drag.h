@@ -28,6 +28,7 @@ public:
 private:
     void Wrap(QPoint &mouse, Qt::Edges atLimit);
     bool IsFromBeforeJump(const QPoint &mouse);
+    void TakeJumpBack();
 
     Qt::Orientations axes;
     QWidget *widget = nullptr;
@@ -36,4 +37,6 @@ private:
     QPoint lastMouse;
     QPoint jumpFrom, jumpTo;
     int oldEventsLeft = 0;
+    bool hasArrived = false;  // the last event was the first one after a jump
+    bool canJump = true;
 };

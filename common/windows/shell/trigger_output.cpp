@@ -28,23 +28,26 @@ CTriggerOutput::CTriggerOutput(CMidiInManager &midiIn, CMidiOutManager &midi, CR
     QObject::connect(&midi, &CMidiOutManager::sent, &midiIn, &CMidiInManager::Expect);
 }
 
-void CTriggerOutput::SendControl(const CMidiTrigger &output, int value) {
+void CTriggerOutput::SendControl(const CTriggerSet &set, int value) {
+    const CMidiTrigger &output = OutputOf(set);
     known.erase({output.channel, output.number});
-    midi.SendControl(output.channel, output.number, value);
+    midi.SendControl(output.channel, output.number, value, set.midiFeedBack);
 }
 
-void CTriggerOutput::SendLamp(const CMidiTrigger &output, bool on) {
+void CTriggerOutput::SendLamp(const CTriggerSet &set, bool on) {
+    const CMidiTrigger &output = OutputOf(set);
     if (output.kind == CMidiTrigger::Note) {
-        midi.SendNote(output.channel, output.number, on ? std::max<int>(output.low, 1) : 0);  // 0 would end it
+        const int velocity = on ? std::max<int>(output.low, 1) : 0;  // 0 would end it
+        midi.SendNote(output.channel, output.number, velocity, set.midiFeedBack);
     } else if (output.kind == CMidiTrigger::Controller) {
-        SendControl(output, on ? output.high : 0);
+        SendControl(set, on ? output.high : 0);
     } else if (output.kind == CMidiTrigger::ProgramChange && on) {
-        midi.SendProgram(output.channel, output.number);
+        midi.SendProgram(output.channel, output.number, set.midiFeedBack);
     }
 }
 
 void CTriggerOutput::SendTriggerOutput(const CTriggerSet &set, bool on) {
-    SendLamp(OutputOf(set), on);
+    SendLamp(set, on);
     if (on && !set.rs232Out.isEmpty() && serial.IsOpen()) {
         serial.Write(set.rs232Out.toUtf8());
     }
@@ -52,7 +55,7 @@ void CTriggerOutput::SendTriggerOutput(const CTriggerSet &set, bool on) {
 
 void CTriggerOutput::SendTriggerFlash(const CTriggerSet &set) {
     SendTriggerOutput(set, true);
-    QTimer::singleShot(kFlashMs, &midi, [this, output = OutputOf(set)] { SendLamp(output, false); });
+    QTimer::singleShot(kFlashMs, &midi, [this, set] { SendLamp(set, false); });
 }
 
 void CTriggerOutput::SendTriggerValue(const CTriggerSet &set, int value, int minimum, int maximum) {
@@ -65,11 +68,11 @@ void CTriggerOutput::SendTriggerValue(const CTriggerSet &set, int value, int min
     const int position = std::clamp(value, minimum, maximum) - minimum;
     const int scaled = steps > 0 ? low + (position * (high - low) + steps - 1) / steps : withoutWay;
     if (output.kind == CMidiTrigger::Note) {
-        midi.SendNote(output.channel, output.number, scaled);
+        midi.SendNote(output.channel, output.number, scaled, set.midiFeedBack);
     } else if (output.kind == CMidiTrigger::Controller) {
         const auto hand = known.find({output.channel, output.number});
         if (hand == known.end() || PositionIn({low, high}, hand->second, steps) != position) {
-            SendControl(output, scaled);
+            SendControl(set, scaled);
         } else {
             midi.KeepControl(output.channel, output.number, hand->second);
         }

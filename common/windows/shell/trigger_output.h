@@ -7,7 +7,6 @@
 class CMidiInManager;
 class CMidiOutManager;
 class CRS232Manager;
-struct CMidiTrigger;
 
 /// Sends what controls answer to the MIDI outputs and serial ports.
 class CTriggerOutput : public TriggerOutput {
@@ -24,8 +23,8 @@ public:
     void SendTriggerValue(const CTriggerSet &set, int value, int minimum, int maximum) override;
 
 private:
-    void SendLamp(const CMidiTrigger &output, bool on);
-    void SendControl(const CMidiTrigger &output, int value);
+    void SendLamp(const CTriggerSet &set, bool on);
+    void SendControl(const CTriggerSet &set, int value);
 
     CMidiOutManager &midi;
     CRS232Manager &serial;

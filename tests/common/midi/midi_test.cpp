@@ -263,6 +263,24 @@ TEST(MidiOutManager, AControllerThatReturnsIsToldItsLamps) {
     EXPECT_TRUE(midi.sent["Pads 24:0"].empty()) << "a note may start something there";
 }
 
+TEST(MidiOutManager, AnAnswerReachesNoOtherProgram) {
+    const QString loop = "Midi Through:Midi Through Port-0 14:0";
+    FakeMidi midi;
+    midi.names = QStringList{"Pads 24:0", loop};
+    MidiPortChoices choices;
+    CMidiOutManager manager(choices, nullptr, midi);
+    manager.OpenDevices();
+    manager.SendNote(0, 60, 90, true);
+    manager.SendNote(0, 61, 90);
+    EXPECT_EQ(midi.sent["Pads 24:0"], std::vector<Bytes>({{0x90, 60, 90}, {0x90, 61, 90}}));
+    EXPECT_EQ(midi.sent[loop], std::vector<Bytes>({{0x90, 61, 90}}));
+
+    midi.sent.clear();
+    manager.RefreshDevices();
+    EXPECT_EQ(midi.sent["Pads 24:0"].size(), 2u);
+    EXPECT_TRUE(midi.sent[loop].empty()) << "nothing was pressed just now";
+}
+
 TEST(SystemMidi, AMachineWithoutMidiIsNoError) {
     MidiPortChoices choices;
     QString error;

@@ -36,6 +36,26 @@ private:
     QStringList log;
 };
 
+/// Keys come as they do while a screen reader listens: Qt holds them back for it, and sends them again without their
+/// time.
+class CReader : public QObject {
+public:
+    CReader() { qApp->installEventFilter(this); }
+
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override {
+        const auto *key = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease
+                              ? static_cast<const QKeyEvent *>(event)
+                              : nullptr;
+        if (!key || !watched->isWindowType() || key->timestamp() == 0) {
+            return false;
+        }
+        QCoreApplication::postEvent(watched, new QKeyEvent(key->type(), key->key(), {}, key->nativeScanCode(), 0, 0,
+                                                           key->text(), key->isAutoRepeat()));
+        return true;
+    }
+};
+
 /// On the keyboard of the X server.
 void Finger(const char *action) {
     ASSERT_EQ(QProcess::execute("xdotool", {action, "q"}), 0);
@@ -75,4 +95,23 @@ TEST(KeyRepeats, AHeldKeyIsOnePressHoweverLateItsRepeatsAreRead) {
     Arrives(window, QEvent::KeyPress, 3000, window.code);
     Arrives(window, QEvent::KeyRelease, 3010, window.code);
     EXPECT_EQ(log + window.Take(), QStringList({"up", "down", "up"}));
+}
+
+TEST(KeyRepeats, AScreenReaderMakesNoRepeatOfAPressAndNoPressOfARepeat) {
+    const CKeyRepeats repeats(qApp);
+    CKeyLog window;
+    window.show();
+    window.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&window, kPatienceMs));
+    const CReader reader;
+    QStringList log;
+    for (const QStringList &expected : {QStringList{"down"}, QStringList{"down", "up", "down"}}) {
+        Finger("keydown");
+        EXPECT_TRUE(QTest::qWaitFor([&] { return (log += window.Take()) == expected; }, kPatienceMs));
+        Arrives(window, QEvent::KeyRelease, 1000, window.code);
+        Arrives(window, QEvent::KeyPress, 1000, window.code);
+        Finger("keyup");
+    }
+    EXPECT_TRUE(QTest::qWaitFor([&] { return (log += window.Take()).size() > 3; }, kPatienceMs));
+    EXPECT_EQ(log, QStringList({"down", "up", "down", "up"}));
 }

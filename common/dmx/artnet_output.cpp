@@ -22,6 +22,7 @@ public:
 
     void Send(const UniverseBank &frame, int count, const DmxPassSettings &settings) {
         if (!manager.IsOpen()) {
+            targets.clear();  // they keep their light until the network is back
             return;
         }
         if (settings.artNet && settings.artNetByUniverse) {

@@ -22,6 +22,7 @@ public:
 
     void Send(const UniverseBank &frame, int count, const DmxPassSettings &settings) {
         if (!manager.IsOpen()) {
+            targets.clear();  // they keep their light until the network is back
             return;
         }
         if (settings.artNet && settings.artNetByUniverse) {
@@ -56,7 +57,7 @@ private:
     }
 
     void SendByNode(const UniverseBank &frame, int count) {
-        for (const CArtNetNode &node : manager.Nodes()) {
+        for (const CArtNetNode &node : manager.Receivers()) {
             for (int port = 0; port < node.GetNbPorts(); ++port) {
                 const int universe = node.GetPort(port).universe;
                 if (universe >= 0 && universe < count) {

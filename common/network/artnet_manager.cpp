@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <utility>
 
 #include "common/base/erase_if.h"
 #include "common/network/network_addresses.h"
@@ -10,9 +11,9 @@ namespace {
 
 /// More than any network has; keeps forged answers from filling the memory.
 constexpr int kMaxNodes = 1024;
-/// Large nodes announce themselves once for each four universes. One that changes its names all the time must not take
-/// the place of others.
-constexpr int kMaxNodesOfAddress = 64;
+/// Large nodes announce themselves once for each universe, or for each four. One that changes its names all the time
+/// must not take the place of others.
+constexpr int kMaxNodesOfAddress = 256;
 constexpr int kAnswersDueMs = 4000;  // to the second poll, as the first may get lost
 
 int IndexOf(const QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
@@ -33,6 +34,35 @@ int IndexOfMoved(const QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
         }
     }
     return moved;
+}
+
+/// One that looks like a node that is away may be that one at another address, and has its universes then. Tells
+/// whether it does.
+bool FillPlace(QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
+    const int moved = IndexOfMoved(nodes, node);
+    if (moved < 0) {
+        return false;
+    }
+    nodes[moved].address = node.address;
+    nodes[moved].wasHeard = true;
+    nodes[moved].silentPolls = 0;
+    return true;
+}
+
+/// Nodes of a show from elsewhere would have answered before, if they were here. One of their make that is plays their
+/// part at once.
+void FillPlaces(QVector<CArtNetNode> &nodes, const QVector<CArtNetNode> &here, const QVector<CArtNetNode> &removed) {
+    for (const CArtNetNode &other : here) {
+        if (!other.IsThere() || IndexOf(nodes, other) >= 0) {
+            continue;
+        }
+        for (CArtNetNode &node : nodes) {
+            if (node.IsTwin(other) && IndexOf(here, node) < 0 && IndexOf(removed, node) < 0) {
+                node.SetAway();
+            }
+        }
+        FillPlace(nodes, other);
+    }
 }
 
 /// A network may deal its addresses anew, as after a power cut. Then the node isn't the one that had its address, but
@@ -81,6 +111,9 @@ QVector<CArtNetNode> WithoutDoubles(QVector<CArtNetNode> nodes) {
         }
     }
     EraseIf(nodes, [](const CArtNetNode &node) { return node.ports.isEmpty(); });
+    for (CArtNetNode &node : nodes) {
+        node.TakeUniverses(node);  // several ports may have one address, and get the same frames
+    }
     return nodes;
 }
 
@@ -143,6 +176,11 @@ QVector<CArtNetNode> CArtNetManager::Nodes() const {
     return nodes;
 }
 
+QVector<CArtNetNode> CArtNetManager::Receivers() const {
+    std::lock_guard lock(nodeLock);
+    return awaited.isEmpty() || answersDue.hasExpired() ? nodes : nodes + awaited;
+}
+
 bool CArtNetManager::AreNodesDue() const {
     std::lock_guard lock(nodeLock);
     return !answersDue.hasExpired();
@@ -203,14 +241,17 @@ void CArtNetManager::RemoveDetectedNodes() {
 void CArtNetManager::SetNodes(const QVector<CArtNetNode> &stored, int universesThen) {
     {
         std::lock_guard lock(nodeLock);
-        nodes = WithoutDoubles(stored);
+        const QVector<CArtNetNode> before = std::exchange(nodes, WithoutDoubles(stored));
         for (CArtNetNode &node : nodes) {
             node.WrapAnew(universesThen, universeCount);
         }
+        if (IsPolling()) {
+            FillPlaces(nodes, before, removed);
+        }
+        awaited.clear();
         answersDue.setRemainingTime(IsPolling() ? kAnswersDueMs : 0);
     }
     removed.clear();
-    awaited.clear();
     emit nodeDetected();
 }
 
@@ -312,8 +353,7 @@ bool CArtNetManager::Hear(CArtNetNode &node) {
     return isChanged;
 }
 
-/// One that looks like a node that is away may be that one at another address, and keeps its universes. False when it
-/// isn't listed, or not yet.
+/// False when it isn't listed, or not yet.
 bool CArtNetManager::List(const CArtNetNode &node) {
     const auto ofAddress = std::count_if(nodes.begin(), nodes.end(),
                                          [&](const CArtNetNode &listed) { return listed.address == node.address; });
@@ -326,10 +366,7 @@ bool CArtNetManager::List(const CArtNetNode &node) {
     if (std::any_of(nodes.begin(), nodes.end(), mayAnswerYet)) {
         return false;  // where it was; the next polls will tell
     }
-    if (const int moved = IndexOfMoved(nodes, node); moved >= 0) {
-        nodes[moved].address = node.address;
-        nodes[moved].wasHeard = true;
-        nodes[moved].silentPolls = 0;
+    if (FillPlace(nodes, node)) {
         return true;
     }
     nodes << node;

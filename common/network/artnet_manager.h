@@ -39,6 +39,8 @@ public:
     int GetNbNodes() const { return Nodes().size(); }
     CArtNetNode GetNode(int index) const { return Nodes().at(index); }
     QVector<CArtNetNode> Nodes() const;
+    /// Who gets levels: while the list is begun anew, also those that were in it.
+    QVector<CArtNetNode> Receivers() const;
     /// The list was begun anew a moment ago: those that are there are about to answer.
     bool AreNodesDue() const;
     /// One answers, or was entered by hand. Without polls all count.

@@ -117,9 +117,9 @@ bool CArtNetNode::IsTwin(const CArtNetNode &other) const {
 
 void CArtNetNode::TakeUniverses(const CArtNetNode &other) {
     for (CArtNetPort &port : ports) {
-        for (const CArtNetPort &known : other.ports) {
-            port.universe = known.address == port.address ? known.universe : port.universe;
-        }
+        const auto known = std::find_if(other.ports.begin(), other.ports.end(),
+                                        [&port](const CArtNetPort &its) { return its.address == port.address; });
+        port.universe = known != other.ports.end() ? known->universe : port.universe;
     }
 }
 

@@ -37,6 +37,7 @@ public:
     void TakeUniverses(const CArtNetNode &other);
     /// It has left several polls unanswered.
     bool IsAway() const { return !isVirtual && silentPolls > kPatience; }
+    void SetAway() { silentPolls = kPatience + 1; }
     /// It has answered one of the last polls.
     bool IsThere() const { return wasHeard && silentPolls <= 1; }
     /// False when the text is no address; the node then keeps its own.

@@ -92,6 +92,7 @@ const std::vector<SettingsKey<S>> &Keys() {
              f.Flag(s.dmx.sacnOut.preview);
              f.Text(s.dmx.sacnOut.unicastAddress);
          }},
+        {"sACNMulticast", [](auto &s, auto &f) { f.Flag(s.dmx.sacnOut.multicast); }},
         {"sACNCid", ReadSacnSource, [](const S &s) -> SettingsValue { return s.sacnSource.toString(); }},
         {"sACNInConfig",
          [](auto &s, auto &f) {

@@ -102,7 +102,14 @@ void CDeviceLinks::RestartArtNet(bool poll) {
                                            options.restartArtNet = false;
                                            return artNet->Open(address);
                                        },
-                                       [this](bool isOpen) { isOpen ? RestartArtNet(false) : thread->OnArtNetLost(); }};
+                                       [this](bool isOpen) {
+                                           if (isOpen) {
+                                               RestartArtNet(false);
+                                           } else {
+                                               artNet->Close();  // else the dark frames meet a cable that is back
+                                               thread->OnArtNetLost();
+                                           }
+                                       }};
         if (network.Open(link) != LinkState::Open) {
             thread->OnArtNetLost();
             startedByUser = false;

@@ -92,5 +92,6 @@ TEST_F(ArtNetOutput, ANodeKeepsItsLightWhileItIsLookedForAnew) {
         QTest::qWait(50);
     }
     Count(node, toNode);
-    EXPECT_EQ(toNode, (Counts{{1, {1, 0}}}));
+    EXPECT_GT(toNode[1].first, 40);
+    EXPECT_EQ(toNode[1].second, 0);
 }

@@ -282,6 +282,33 @@ TEST_F(ArtNetAddresses, WhoAnswersFromTheAddressOfAnotherIsThatOneUnlessItsNameS
     EXPECT_EQ(StoredNodes(manager), (QStringList{Stored("Node", 0, 5), Stored("Left", 1, 4)}));
 }
 
+TEST_F(ArtNetAddresses, WhoIsHerePlaysAtOnceWhatAShowFromElsewhereGaveToOneOfItsMakeThatIsNot) {
+    const struct {
+        std::vector<std::pair<const char *, int>> here;
+        bool isSecondRemoved;
+        QStringList show, now;
+        const char *why;
+    } cases[] = {
+        {{{"Node", 0}}, false, {Stored("Node", 1, 5)}, {Stored("Node", 0, 5)}, "the only one"},
+        {{{"Node", 0}, {"Node", 1}},
+         false,
+         {Stored("Node", 1, 4), Stored("Node", 2, 5)},
+         {Stored("Node", 1, 4), Stored("Node", 0, 5)},
+         "the one that has no part"},
+        {{{"Node", 0}, {"Node", 1}}, true, {Stored("Node", 1, 5)}, {Stored("Node", 1, 5)}, "the user had removed it"},
+        {{{"Node", 0}}, false, {Stored("Other", 1, 5)}, {Stored("Other", 1, 5)}, "of another make"},
+    };
+    for (const auto &row : cases) {
+        TakeStoredNodes(manager, {}, 0);
+        Poll(row.here);
+        if (row.isSecondRemoved) {
+            manager.RemoveNode(1);
+        }
+        TakeStoredNodes(manager, row.show, 0);
+        EXPECT_EQ(StoredNodes(manager), row.now) << row.why;
+    }
+}
+
 /// The same node is known by its address.
 TEST_F(ArtNet, EachPortOfANodeIsListedOnceWhateverTheNodeIsCalledAndWhoHasEnteredIt) {
     const QString address = LoopbackAddress(2);
@@ -337,6 +364,7 @@ TEST_F(ArtNet, PortsFollowAnotherNumberOfUniversesToTheirOwnUnlessTheUserHasSetT
     } cases[] = {
         {4, "0;0;0x00|4;0;0x04|5;2;0x05|20;0;0x04", "0;0;0x00|4;4;0x04|5;2;0x05|20;0;0x04"},  // 20 goes on sharing
         {0, "4;0;0x04", "4;0;0x04"},
+        {0, "0;3;0x00|1;1;0x01|0;5;0x00", "0;3;0x00|1;1;0x01|0;3;0x00"},  // one address has the frames of one universe
         {32, "20;20;0x04|36;4;0x04", "20;4;0x04|36;4;0x04"},
         {6, "6;2;0x06|7;3;0x07|8;5;0x08|4;0;0x04", "6;6;0x06|7;7;0x07|8;5;0x08|4;0;0x04"},  // from 4 to 6 to 16
     };
@@ -558,11 +586,12 @@ TEST_F(ArtNet, KnowsItsOwnAnswerWhateverItsNameHolds) {
     EXPECT_EQ(manager.GetNbNodes(), 0);
 }
 
-TEST_F(ArtNet, ANodeThatChangesItsNameAllTheTimeLeavesRoomForOthers) {
+TEST_F(ArtNet, ANodeWithAnAnswerForEachUniverseIsListedWholeAndLeavesRoomForOthers) {
     for (int i = 0; i < 1100; ++i) {
-        FromNode(NodeReply("Frame " + QByteArray::number(i), 0, 0, 1, {}));
-        if (i % 50 == 0) {
+        FromNode(NodeReply("Wall", i / 256, i / 16 % 16, 1, QByteArray(1, char(i % 16))));
+        if (i % 32 == 31) {
             Settle();
+            EXPECT_TRUE(manager.GetNbNodes() == i + 1 || i > 128);
         }
     }
     Settle();

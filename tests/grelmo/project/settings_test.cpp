@@ -52,6 +52,7 @@ TEST_F(Settings, WhatIsReadIsWrittenAgain) {
                             "DmxMode=0|0|1",
                             "ArtInConfig=1|In|Long|3|2|7;9",
                             "sACNConfig=40|150|1|10.0.0.9",
+                            "sACNMulticast=0",
                             "sACNCid={01234567-89ab-4def-8123-456789abcdef}",
                             "sACNInConfig=1|0|5|200",
                             "IpConfig=1.1.1.1|2.2.2.2|3.3.3.3|4.4.4.4",

@@ -115,10 +115,14 @@ TEST_F(NetworkedShow, EachOutputIsBackWithoutAClickAndTheOthersNeverStop) {
 
     // The desk's own network goes and comes.
     EXPECT_TRUE(MissesNothing());
+    const size_t before = node->Recorded().size();
     TakeAddress(desk);
     EXPECT_TRUE(Misses("ArtNet"));
     GiveAddress(desk);
     EXPECT_TRUE(IsNodeBack());
+    const auto frames = node->Recorded();
+    EXPECT_TRUE(std::none_of(frames.begin() + long(before), frames.end(), std::mem_fn(&CWire::Frame::IsDark)))
+        << "it keeps its light";
     EXPECT_TRUE(IsBack(kFirst));
     EXPECT_TRUE(IsBack(kSecond));
     EXPECT_TRUE(AnswersRemotes(desk.Address()));

@@ -159,9 +159,14 @@ void CArtNetOutputTab::OnUniverseChosen(int port, int universe) {
     if (!node || port >= node->GetNbPorts()) {
         return;
     }
-    node->GetPort(port).universe = universe;
+    for (CArtNetPort &other : node->ports) {
+        if (other.address == node->GetPort(port).address) {
+            other.universe = universe;  // they get the same frames
+        }
+    }
     setup.manager()->SetNode(nodeList->currentRow(), *node);
     setup.nodesChanged();
+    ShowNode(port);
 }
 
 void CArtNetOutputTab::AddVirtualNode() {

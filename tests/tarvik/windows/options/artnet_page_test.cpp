@@ -59,6 +59,20 @@ TEST_F(ArtNetPage, AnEditedNodeKeepsTheUniversesOfItsPortsAndIsNeverADouble) {
     EXPECT_EQ(artNet->GetNode(2).address, QHostAddress("2.0.0.11"));
 }
 
+TEST_F(ArtNetPage, PortsWithOneAddressHaveOneUniverse) {
+    Describe("Add virtual node", "2.0.0.10", 1, 2);
+    CArtNetNode node = artNet->GetNode(0);
+    node.ports += node.ports[0];
+    artNet->SetNode(0, node);
+    Detect("Other");  // the list is filled again
+    Choose(Beside<QComboBox>(page, "Port"), "#3");
+    Choose(Beside<QComboBox>(page, "Software Universe"), "DMX Universe 4");
+    EXPECT_EQ(Ports(0), "0>3 1>1 0>3");
+    EXPECT_EQ(Beside<QComboBox>(page, "Port").currentText(), "#3");
+    Choose(Beside<QComboBox>(page, "Port"), "#1");
+    EXPECT_EQ(Beside<QComboBox>(page, "Software Universe").currentText(), "DMX Universe 4");
+}
+
 TEST_F(ArtNetPage, ANodeNeedsAWholeAddress) {
     boxes.Then([](QDialog &box) {
         Beside<QLineEdit>(box, "IP Address").setText("2.0.0.299");

@@ -1,11 +1,14 @@
 #include "common/base/safe_file.h"
 
+#include <fcntl.h>
 #include <unistd.h>
 #include <zlib.h>
 
+#include <QFileInfo>
 #include <QSaveFile>
 #include <QtEndian>
 #include <algorithm>
+#include <thread>
 
 namespace {
 
@@ -57,6 +60,21 @@ std::optional<QByteArray> Inflate(const QByteArray &packed, qint64 limit, bool c
     return data;
 }
 
+/// Else a stick that is pulled a moment later still has the old file under this name. On many sticks the name finds the
+/// new content only once the file is synced again, too. Nobody waits for it, since a disk may be slow.
+void SyncName(const QString &path) {
+    const QFileInfo file(path);
+    const QByteArrayList places{QFile::encodeName(file.canonicalFilePath()), QFile::encodeName(file.canonicalPath())};
+    std::thread([places] {
+        for (const QByteArray &place : places) {
+            if (const int handle = open(place.constData(), O_RDONLY | O_CLOEXEC); handle >= 0) {
+                fsync(handle);
+                close(handle);
+            }
+        }
+    }).detach();
+}
+
 }  // namespace
 
 bool ReplaceFile(const QString &path, const std::function<bool(QIODevice &)> &write, QString *error) {
@@ -68,6 +86,7 @@ bool ReplaceFile(const QString &path, const std::function<bool(QIODevice &)> &wr
             if (fsync(file.handle()) != 0) {
                 reason = qt_error_string();
             } else if (file.commit()) {
+                SyncName(path);
                 return true;
             }
         }

@@ -141,6 +141,12 @@ QString WithSuffix(const QString &path, const QString &suffix) {
     return path.endsWith(ending, Qt::CaseInsensitive) ? path : path + ending;
 }
 
+/// Cameras write "IMG_0101.JPG", and the dialogs of some desktops take "*.jpg" at its word.
+QString WithCapitals(QString filter) {
+    const int begin = filter.lastIndexOf('(') + 1, end = filter.lastIndexOf(')');
+    return filter.insert(end, ' ' + filter.mid(begin, end - begin).toUpper());
+}
+
 /// A dialog that closes together with its question leaves the keyboard to nobody: the show's keys would be dead.
 void ReturnKeyboard(QWidget *asker) {
     lastAsker = nullptr;
@@ -278,7 +284,7 @@ bool AskPassword(QWidget *parent, const QString &title, const QString &locked,
 
 QString AskOpenFile(QWidget *parent, const QString &title, QString &folder, const QString &filter) {
     const CModalGuard guard;
-    QFileDialog dialog(parent, title, folder, filter);
+    QFileDialog dialog(parent, title, folder, WithCapitals(filter));
     dialog.setFileMode(QFileDialog::ExistingFile);
     ShowWholeColumns(dialog);
     if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty()) {

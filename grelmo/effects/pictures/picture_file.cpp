@@ -62,8 +62,10 @@ void CPictureFile::ReadAnew(const QString &path) {
 }
 
 QImage CPictureFile::Icon(const QString &path) {
-    const std::shared_ptr<CPictureFile> held = Still(path);
-    if (const Content *content = held->Get()) {
+    // Nobody needs it whole now: a project full of photos would fill the memory.
+    const auto entry = held.find({path, QSize().width(), QSize().height()});
+    const std::shared_ptr<CPictureFile> file = entry == held.end() ? nullptr : entry->second.lock();
+    if (const Content *content = file ? file->Get() : nullptr) {
         if (content->frames.empty()) {
             return {};
         }

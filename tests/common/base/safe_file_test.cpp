@@ -1,10 +1,15 @@
 #include "common/base/safe_file.h"
 
 #include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <sys/syscall.h>
+#include <unistd.h>
 
 #include <QDir>
 #include <QFile>
 #include <QTemporaryDir>
+#include <QTest>
+#include <atomic>
 
 #include "tests/common/support/full_disk.h"
 
@@ -15,7 +20,17 @@ QByteArray Content(const QString &path) {
     return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray("missing");
 }
 
+std::atomic<int> syncedFiles{0}, syncedFolders{0};
+
 }  // namespace
+
+/// Stands before that of the system.
+extern "C" int fsync(int file) {
+    struct stat place = {};
+    fstat(file, &place);
+    ++(S_ISDIR(place.st_mode) ? syncedFolders : syncedFiles);
+    return int(syscall(SYS_fsync, file));
+}
 
 TEST(ReplaceFile, TakesThePlaceOfALongerFile) {
     const QTemporaryDir folder;
@@ -23,6 +38,12 @@ TEST(ReplaceFile, TakesThePlaceOfALongerFile) {
     ASSERT_TRUE(ReplaceFile(path, "a long first content"));
     ASSERT_TRUE(ReplaceFile(path, "short"));
     EXPECT_EQ(Content(path), "short");
+}
+
+TEST(ReplaceFile, TheNewNameReachesTheDiskToo) {
+    const QTemporaryDir folder;
+    ASSERT_TRUE(ReplaceFile(folder.filePath(QStringLiteral("show.ol3")), "new"));
+    EXPECT_TRUE(QTest::qWaitFor([] { return syncedFiles > 1 && syncedFolders > 0; }));
 }
 
 TEST(ReplaceFile, KeepsTheOldFileWhenTheDiskIsFull) {

@@ -4,6 +4,7 @@
 
 #include <QAbstractButton>
 #include <QApplication>
+#include <QFileDialog>
 #include <QInputDialog>
 #include <QLineEdit>
 #include <QMainWindow>
@@ -201,6 +202,15 @@ TEST_F(ModalBoxesTest, WhoeverLeavesTheQuestionAboutChangesHasSaidNothing) {
         });
         EXPECT_EQ(AskToSave(nullptr, "Show", "'Evening'"), test.answer) << test.name;
     }
+}
+
+TEST_F(ModalBoxesTest, APhotoIsOfferedWithACapitalSuffixToo) {
+    QString folder;
+    WithNextBox([](QWidget *dialog) {
+        EXPECT_EQ(qobject_cast<QFileDialog *>(dialog)->nameFilters(), QStringList("Images (*.jpg *.png *.JPG *.PNG)"));
+        dialog->close();
+    });
+    EXPECT_EQ(AskOpenFile(nullptr, "Open", folder, "Images (*.jpg *.png)"), "");
 }
 
 TEST_F(ModalBoxesTest, AFileIsCalledWhatWasTypedWithItsSuffix) {

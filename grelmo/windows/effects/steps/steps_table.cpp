@@ -120,6 +120,7 @@ void CStepsTable::SelectAt(const QMouseEvent &event) {
     }
     update();
     isPressed = true;
+    pressedRow = row;
     if (event.modifiers().testFlag(Qt::ShiftModifier) && !selection.isEmpty()) {
         const int last = selection.last();
         for (int between = std::min(last, row); between <= std::max(last, row); ++between) {
@@ -170,7 +171,8 @@ void CStepsTable::mouseMoveEvent(QMouseEvent *event) {
     if (dragSource >= 0) {
         dragTarget = row;
     } else if (event->modifiers().testFlag(Qt::ShiftModifier)) {
-        dragSource = dragTarget = row;
+        dragSource = pressedRow;  // the mouse may have left it before it's a drag
+        dragTarget = row;
         setCursor(QCursor(CSkinManager::Picture(CommonPicture::DraggedStep), 0, 0));
     } else if (!selection.contains(row)) {
         selection.append(row);

@@ -64,7 +64,7 @@ private:
     QVector<int> selection;
     int playingRow = -1;
     bool isPressed = false;
-    int dragSource = -1, dragTarget = -1;
+    int pressedRow = -1, dragSource = -1, dragTarget = -1;
     CClockEdit *timeEdit = nullptr;
     int editedRow = -1, editedColumn = kFade;
 };

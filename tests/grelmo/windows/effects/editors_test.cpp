@@ -1328,7 +1328,7 @@ TEST_F(Editors, RowsAreChosenWithTheMouseAndKeysEndOnlyTheEditOfATime) {
 
     steps.At(0)->wait = 100;
     QTest::mousePress(&table, Qt::LeftButton, Qt::ShiftModifier, cell(0));
-    for (const int row : {0, 2}) {
+    for (const int row : {1, 2}) {  // what a hand slips at first isn't heard
         QMouseEvent move(QEvent::MouseMove, cell(row), Qt::NoButton, Qt::LeftButton, Qt::ShiftModifier);
         QApplication::sendEvent(&table, &move);
     }

@@ -1,5 +1,7 @@
 #include "common/triggers/trigger_match.h"
 
+#include <cstdlib>
+
 #include "common/base/universe.h"
 
 namespace {
@@ -171,6 +173,22 @@ std::optional<bool> GetWish(CTriggerSet &set, const TriggerEvent &event, bool is
     return event.endsOnly ? held : isIn;
 }
 
+// --- Values
+
+/// Whether the value goes with the fader. A control may round what it is told.
+bool IsFollowed(CTriggerSet &set, const FaderMove &move, int current, int levelBefore) {
+    std::optional<int> leftAt = set.leftAt;
+    if (!leftAt && std::abs(current - levelBefore) > 1) {
+        leftAt = move.before.level;
+    }
+    const bool isPad = move.now.level == move.before.level;
+    if (leftAt && (isPad || std::abs(move.now.level - *leftAt) > kTremble || current == kUnknownLevel)) {
+        leftAt.reset();
+    }
+    set.leftAt = leftAt;
+    return !leftAt;
+}
+
 }  // namespace
 
 TriggerEvent KeyEvent(TriggerEvent::Kind kind, int key, const QString &text) {
@@ -270,14 +288,17 @@ std::optional<bool> GetSwitchState(CTriggerSet &set, const TriggerEvent &event, 
     return held == !isOn || (held && hold == Hold::Inverts) ? std::optional(!isOn) : std::nullopt;
 }
 
-std::optional<int> GetLevel(const CTriggerSet &set, const TriggerEvent &event, int current, KeyLevel keys,
-                            int highest) {
+std::optional<int> GetLevel(CTriggerSet &set, const TriggerEvent &event, int current, KeyLevel keys, int highest) {
     if (event.endsOnly && !event.portClosed) {
         return {};
     }
     if (IsLevel(event)) {
         const FaderMove *move = FindMove(set, event);
-        return move ? std::optional(PositionIn(RangeOf(set, event), move->now.level, highest)) : std::nullopt;
+        const auto levelAt = [&](const FaderPlace &fader) {
+            return PositionIn(RangeOf(set, event), fader.level, highest);
+        };
+        const bool isFollowed = move && IsFollowed(set, *move, current, levelAt(move->before));
+        return isFollowed ? std::optional(levelAt(move->now)) : std::nullopt;
     }
     const bool isKey = event.kind == TriggerEvent::KeyPress;
     if ((!isKey && event.kind != TriggerEvent::Midi) || !RunsCommand(set, event)) {
@@ -287,7 +308,7 @@ std::optional<int> GetLevel(const CTriggerSet &set, const TriggerEvent &event, i
     return isBack ? 0 : set.value;
 }
 
-std::optional<int> GetTempo(const CTriggerSet &set, const TriggerEvent &event, int minBpm, int maxBpm) {
-    const std::optional<int> level = GetLevel(set, event, -1, KeyLevel::Sets, maxBpm - minBpm);
+std::optional<int> GetTempo(CTriggerSet &set, const TriggerEvent &event, int minBpm, int maxBpm) {
+    const std::optional<int> level = GetLevel(set, event, kUnknownLevel, KeyLevel::Sets, maxBpm - minBpm);
     return level && IsLevel(event) ? std::optional(minBpm + *level) : level;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <climits>
 #include <optional>
 
 #include "common/triggers/trigger_event.h"
@@ -50,12 +51,15 @@ std::optional<bool> GetSwitchState(CTriggerSet &set, const TriggerEvent &event, 
 
 enum class KeyLevel { Sets, Toggles };  // Toggles: back to 0 when the control has the set's value already
 
-/// The new level of a control that goes from 0 to `highest`. A note always toggles.
-std::optional<int> GetLevel(const CTriggerSet &set, const TriggerEvent &event, int current, KeyLevel keys,
-                            int highest = 100);
+/// Where a control stands of which nobody knows it, or that is on its way by itself.
+constexpr int kUnknownLevel = -1, kMovingLevel = INT_MAX;
+
+/// The new level of a control that goes from 0 to `highest`. A note always toggles. A fader takes the control back from
+/// a key, the mouse or a running fade when it is moved, not when it only trembles.
+std::optional<int> GetLevel(CTriggerSet &set, const TriggerEvent &event, int current, KeyLevel keys, int highest = 100);
 
 /// A fader gives a share of the range; a press the tempo that was chosen for it.
-std::optional<int> GetTempo(const CTriggerSet &set, const TriggerEvent &event, int minBpm, int maxBpm);
+std::optional<int> GetTempo(CTriggerSet &set, const TriggerEvent &event, int minBpm, int maxBpm);
 
 struct LevelRange {
     int low, high;

@@ -2,6 +2,7 @@
 
 #include <QString>
 #include <array>
+#include <optional>
 
 #include "common/base/not_copied.h"
 
@@ -79,6 +80,8 @@ public:
     NotCopied<CTimeTrigger *> timeTrigger;
     /// The sources that hold what the set drives, for `trigger_match.h` alone.
     NotCopied<int> holders;
+    /// Where its fader stood when something else took its value over, for `trigger_match.h` alone.
+    NotCopied<std::optional<int>> leftAt;
     /// Releasing the key stops what pressing it started.
     bool autoRelease = false;
     /// Firing again stops a running control.

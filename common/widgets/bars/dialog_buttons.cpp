@@ -1,6 +1,8 @@
 #include "common/widgets/bars/dialog_buttons.h"
 
+#include <QGuiApplication>
 #include <QHBoxLayout>
+#include <QInputMethod>
 #include <QPushButton>
 
 #include "common/base/texts.h"
@@ -41,6 +43,8 @@ QPushButton *CCustomButtonBox::NewButton(Pic role) {
     button->setFlat(true);
     button->setAutoDefault(false);
     button->setFocusPolicy(Qt::NoFocus);
+    // The last syllable of a Korean name still belongs to the input method, which only ends it when the focus leaves.
+    connect(button, &QPushButton::pressed, [] { QGuiApplication::inputMethod()->commit(); });
     return button;
 }
 

@@ -34,7 +34,8 @@ QString TriggerKeyName(const QKeyEvent &event) {
         default:
             break;
     }
-    if (event.isAutoRepeat() || event.modifiers().testFlag(Qt::ControlModifier)) {
+    const bool isDead = event.key() >= Qt::Key_Dead_Grave && event.key() <= Qt::Key_Dead_Longsolidusoverlay;  // no name
+    if (isDead || event.isAutoRepeat() || event.modifiers().testFlag(Qt::ControlModifier)) {
         return {};
     }
     const QString text = event.text();
@@ -65,6 +66,7 @@ QGroupBox *CShortCutTab::MakeKeyGroup(const QString &shortCut, QSpinBox *valueBo
     keys->addItems(ShortcutKeys().Names());
     keys->setCurrentText(shortCut);
     keys->installEventFilter(this);
+    keys->setAttribute(Qt::WA_InputMethodEnabled, false);  // it would make a Chinese word of the key
 
     auto *group = new QGroupBox(Translate(Text::Shortcut));
     auto *grid = new QGridLayout(group);

@@ -20,12 +20,13 @@ void CTriggerInputs::Fire(const TriggerEvent &event) {
     if (!IsListening()) {
         return;
     }
+    CMapperWindows &windows = GetMainWnd().Windows();
     TriggerDialog *dialog = editing.Dialog();
-    if (dialog) {
-        dialog->Learn(event);
+    if (!dialog) {
+        return windows.ForEach(&CMapperWindow::ProcessTrigger, event);  // no copy: the sender asks whether it was heard
     }
-    // What was held before it opened still ends.
-    GetMainWnd().Windows().ForEach(&CMapperWindow::ProcessTrigger, dialog ? EndOf(event) : event);
+    dialog->Learn(event);
+    windows.ForEach(&CMapperWindow::ProcessTrigger, EndOf(event));  // what was held before it opened still ends
 }
 
 void CTriggerInputs::OnTimeCode(int ms) {

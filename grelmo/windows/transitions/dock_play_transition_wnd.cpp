@@ -142,8 +142,9 @@ void CDockPlayTransitionWnd::ProcessTrigger(const TriggerEvent &event) {
     if (event.kind == TriggerEvent::KeyPress) {
         return;
     }
-    if (const auto percent = GetLevel(triggers.slider, event, slider->Value(), KeyLevel::Toggles);
-        percent && Playing()) {
+    const bool isMoving = IsLevel(event) && Playing() && !Playing()->stopped;
+    const int place = isMoving ? kMovingLevel : slider->Value();
+    if (const auto percent = GetLevel(triggers.slider, event, place, KeyLevel::Toggles); percent && Playing()) {
         OnSliderPressed();
         slider->SetValue(*percent, true);
     }

@@ -79,15 +79,16 @@ void CControlTriggers::Fire(const TriggerEvent &event) {
 void CControlTriggers::Turn(const TriggerEvent &event) {
     if (usedByPresets.MayHear(event)) {
         ForEachPresetTrigger(presetTriggers, [&event](int set, int type, int index, CTriggerSet &triggers) {
-            if (const auto level = GetLevel(triggers, event, 0, KeyLevel::Sets, kHighestLevel)) {
+            if (const auto level = GetLevel(triggers, event, kUnknownLevel, KeyLevel::Sets, kHighestLevel)) {
                 GetDesk().TurnPreset(set, type, index, *level, event.kind == TriggerEvent::KeyPress);
             }
         });
     }
     if (usedByChannels.MayHear(event)) {
         for (const auto &trigger : show.Content().channelTriggers) {
-            if (const auto level =
-                    GetLevel(trigger->triggers, event, OutputLevel(*trigger), KeyLevel::Toggles, kHighestLevel)) {
+            // Of what a fader has just set, the output tells in the next tick.
+            const int current = IsLevel(event) ? kUnknownLevel : OutputLevel(*trigger);
+            if (const auto level = GetLevel(trigger->triggers, event, current, KeyLevel::Toggles, kHighestLevel)) {
                 SetTriggeredChannelLevel(*trigger, *level);
             }
         }

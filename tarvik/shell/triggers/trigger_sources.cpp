@@ -42,10 +42,11 @@ void CTriggerSources::Fire(const TriggerEvent &event) {
         return;
     }
     TriggerDialog *dialog = editing.Dialog();
-    if (dialog) {
-        dialog->Learn(event);
+    if (!dialog) {
+        return dispatcher.Fire(event);  // no copy: the sender asks it whether a trigger listens
     }
-    dispatcher.Fire(dialog ? EndOf(event) : event);  // what was held before it opened still ends
+    dialog->Learn(event);
+    dispatcher.Fire(EndOf(event));  // what was held before it opened still ends
 }
 
 // --- Keys

@@ -319,8 +319,10 @@ void CFadingWnd::FirePlay(const TriggerEvent &event) {
 
 /// After a key the fade goes on by time; a fader keeps it in its hand.
 void CFadingWnd::FireSlider(const TriggerEvent &event) {
-    const CTriggerSet &triggers = TriggersOf(COptionsStore::CursorFading);
-    const std::optional<int> value = GetLevel(triggers, event, slider->Value(), KeyLevel::Toggles);
+    CTriggerSet &triggers = TriggersOf(COptionsStore::CursorFading);
+    const int faderPlace = !fade.IsFading() ? kUnknownLevel : fade.IsPaused() ? slider->Value() : kMovingLevel;
+    const int place = IsLevel(event) ? faderPlace : slider->Value();
+    const std::optional<int> value = GetLevel(triggers, event, place, KeyLevel::Toggles);
     if (!value) {
         return;
     }

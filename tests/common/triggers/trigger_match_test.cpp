@@ -60,9 +60,10 @@ TEST(TriggerMatch, DmxLevelsBecomeValues) {
     for (const auto &c : cases) {
         CFaderMemory faders;
         const TriggerEvent event = Dmx(faders, c.input);
-        EXPECT_EQ(GetLevel(c.trigger, event, 0, KeyLevel::Sets, 255), c.level) << c.input;
-        EXPECT_EQ(GetLevel(c.trigger, event, 0, KeyLevel::Sets, 100), c.percent) << c.input;
-        EXPECT_EQ(GetLevel(c.trigger, Dmx(faders, c.input), 0, KeyLevel::Sets), std::nullopt) << "nothing has moved";
+        CTriggerSet trigger = c.trigger;
+        EXPECT_EQ(GetLevel(trigger, event, 0, KeyLevel::Sets, 255), c.level) << c.input;
+        EXPECT_EQ(GetLevel(trigger, event, 0, KeyLevel::Sets, 100), c.percent) << c.input;
+        EXPECT_EQ(GetLevel(trigger, Dmx(faders, c.input), 0, KeyLevel::Sets), std::nullopt) << "nothing has moved";
     }
 }
 
@@ -323,6 +324,32 @@ TEST(TriggerMatch, MidiMessagesBecomeValues) {
     EXPECT_EQ(GetLevel(note, Midi(CMidiTrigger::Note, 1), 0, KeyLevel::Sets, 255), 200);
     EXPECT_EQ(GetLevel(note, Midi(CMidiTrigger::Note, 1), 200, KeyLevel::Sets, 255), 0);
     EXPECT_EQ(GetLevel(note, Midi(CMidiTrigger::Note, 0), 0, KeyLevel::Sets, 255), std::nullopt);
+}
+
+TEST(TriggerMatch, AValueThatAnotherHandHasSetStaysUntilItsFaderIsMoved) {
+    constexpr int kKeySets = 10;
+    for (const bool isDmx : {false, true}) {
+        for (int place = 60; place < 68; ++place) {  // it may have come to rest anywhere
+            SCOPED_TRACE(testing::Message() << (isDmx ? "DMX " : "MIDI ") << place);
+            CTriggerSet set =
+                isDmx ? DmxTrigger(CDmxTrigger::Scale, 0, 0, 127) : MidiTrigger(CMidiTrigger::Controller, 0, 127);
+            CFaderMemory faders;
+            int value = 0;
+            const auto move = [&](const std::vector<int> &way) {
+                for (const int level : way) {
+                    const TriggerEvent event = isDmx ? Dmx(faders, level) : faders.Controller(0, 7, level);
+                    value = GetLevel(set, event, value, KeyLevel::Sets, 127).value_or(value);
+                }
+                return value;
+            };
+            EXPECT_EQ(move(Way(20, place)), place);
+            value = kKeySets;
+            EXPECT_EQ(move({place + 1, place, place - 1, place, place + 2, place}), kKeySets) << "it trembles";
+            EXPECT_EQ(move(Way(place + 1, place + 5)), place + 5) << "by a slow hand";
+            value = kKeySets;
+            EXPECT_EQ(move({place + 5}), isDmx ? kKeySets : place + 5) << "a pad always sends the same";
+        }
+    }
 }
 
 /// Each source in turn does its press, and lets go.

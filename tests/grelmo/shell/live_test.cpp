@@ -516,6 +516,14 @@ TEST_F(Live, EverySourceFiresAButtonOnceForEachPress) {
     EXPECT_EQ(set.rs232In, "");
 }
 
+TEST_F(Live, ALetterOfAnotherScriptPlaysItsOwnSceneAlone) {
+    Content().scenes.At(Red)->triggers.SetShortCut("ф");
+    Content().scenes.At(Blue)->triggers.SetShortCut("a");
+    mapper->triggerInputs.PressKey({QEvent::KeyPress, QChar(u'Ф').unicode(), {}, 38, 0, 0, "ф"});
+    EXPECT_TRUE(mapper->project.playback.IsScenePlaying(*Content().scenes.At(Red)));
+    EXPECT_FALSE(mapper->project.playback.IsScenePlaying(*Content().scenes.At(Blue)));
+}
+
 TEST_F(Live, KeysBelongToTheShowInWindowsThatHaveNoUseForThem) {
     Content().scenes.At(Red)->triggers.SetShortCut("PgDown");
     CVideoOutput output(0);

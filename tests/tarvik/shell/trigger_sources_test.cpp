@@ -142,6 +142,20 @@ TEST_F(Hearing, ALetterIsItsOwnAndElseTheLatinOneInItsPlace) {
     }
 }
 
+TEST_F(Hearing, AHeldLetterOfAnotherScriptPlaysItsOwnSceneAloneUntilItIsLetGo) {
+    set.SetShortCut("ф");
+    set.autoRelease = true;
+    CScene &latin = desk.show.AddScene("Latin");
+    latin.triggers[CScene::StartTrigger].SetShortCut("a");
+    QKeyEvent key(QEvent::KeyPress, QChar(u'Ф').unicode(), {}, 38, 0, 0, "ф");
+    desk.sources.PressKey(key);
+    EXPECT_TRUE(IsLit());
+    EXPECT_FALSE(desk.show.Page().GoesOn(latin));
+    QKeyEvent release(QEvent::KeyRelease, key.key(), {}, 38, 0, 0, "ф");
+    QCoreApplication::sendEvent(&desk.window, &release);
+    EXPECT_FALSE(IsLit());
+}
+
 TEST_F(Hearing, HeldKeysAndButtonsCountOnce) {
     set.SetShortCut("Q");
     desk.Press(Qt::Key_Q);

@@ -238,7 +238,7 @@ void CCustomChannelWnd::Release() {
 
 void CCustomChannelWnd::FireTrigger(const TriggerEvent &event) {
     const std::optional<int> level =
-        GetLevel(channel.triggers, event, -1, KeyLevel::Sets, channel.maximum - channel.minimum);
+        GetLevel(channel.triggers, event, kUnknownLevel, KeyLevel::Sets, channel.maximum - channel.minimum);
     if (!level) {
         return;
     }

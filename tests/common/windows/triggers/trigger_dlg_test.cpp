@@ -95,7 +95,12 @@ TEST_F(Dialog, ThePressedKeyFiresTheButton) {
         QWidget *focus = QApplication::focusWidget();
         ASSERT_TRUE(focus);
         QTest::sendKeyEvent(QTest::Click, focus, one.key, one.text, one.modifiers);
-        QTest::sendKeyEvent(QTest::Click, focus, Qt::Key_Shift, QString(), Qt::ShiftModifier);
+        for (const Qt::Key silent : {Qt::Key_Shift, Qt::Key_Dead_Circumflex}) {
+            QTest::sendKeyEvent(QTest::Click, focus, silent, QString(), Qt::NoModifier);
+        }
+        QInputMethodQueryEvent writing(Qt::ImEnabled);
+        QCoreApplication::sendEvent(focus, &writing);
+        EXPECT_FALSE(writing.value(Qt::ImEnabled).toBool()) << "a Chinese word is no key";
         QTest::keyClick(focus, Qt::Key_Return);
         EXPECT_EQ(dialog->result(), QDialog::Accepted);
         EXPECT_EQ(set.shortCut, one.shortCut);

@@ -2,6 +2,7 @@
 
 #include <QMessageBox>
 
+#include "common/triggers/fader_memory.h"
 #include "common/triggers/trigger_match.h"
 #include "tarvik/document/fading/fade_side.h"
 #include "tarvik/widgets/sliders/wide_slider.h"
@@ -315,6 +316,41 @@ TEST_F(Fading, AKeyPlaysAndPausesInTurnAndAFaderKeepsTheFadeInItsHand) {
         Tick(2);
         EXPECT_TRUE(Plays(green)) << press;
         Button(fading, "End").click();
+    }
+}
+
+TEST_F(Fading, OnlyAFaderThatIsMovedTakesARunningFadeOver) {
+    Triggers(COptionsStore::PlayFading).SetShortCut("P");
+    Triggers(COptionsStore::CursorFading).midiIn = {1, 1, 0, 127, false, CMidiTrigger::Controller};
+    for (const int place : {0, 2, 60, 61, 62, 63}) {
+        SCOPED_TRACE(place);
+        CFaderMemory faders;
+        const auto moveTo = [&](int value) { fading.FireTrigger(faders.Controller(1, 1, value)); };
+        for (int value = 0; value <= place; ++value) {
+            moveTo(value);
+        }
+        Button(fading, "End").click();
+        for (const bool isMoved : {false, true}) {
+            desk.Page().StopScene(green, {});
+            desk.Start(old);
+            Tick(2);
+            PressKey("P");
+            for (int tick = 1; tick <= 170; ++tick) {
+                if (!isMoved) {
+                    moveTo(place + tick % 2);
+                } else if (tick <= 10) {
+                    moveTo(place + tick);
+                }
+                Tick();
+            }
+            EXPECT_EQ(IsFading(), isMoved);
+            EXPECT_EQ(Slider().Value(), isMoved ? (place + 10) * 100 / 127 : 0);
+            Button(fading, "End").click();
+            Tick(2);
+        }
+        for (int value = place + 10; value >= 0; --value) {
+            moveTo(value);
+        }
     }
 }
 

@@ -3,6 +3,7 @@
 #include <QDrag>
 #include <QMimeData>
 
+#include "common/media/read_picture.h"
 #include "common/widgets/icon_sheet.h"
 #include "common/widgets/text_lines.h"
 
@@ -27,7 +28,7 @@ CLiveButtonsWnd::CLiveButtonsWnd(int ownArea, CLiveState &liveState, const CLive
       cell(DrawnSize(CSkinManager::Picture(Face::Scene, buttonSize)) + QSize(2 * kGap, 2 * kGap)) {
     const Background &background = area == CLiveState::kPrograms ? settings.programs : settings.scenes;
     if (background.isOn && !background.picture.isEmpty()) {
-        picture.load(background.picture);
+        picture = QPixmap::fromImage(ReadPicture(background.picture));
     }
     pictureFit = background.fit;
     setAcceptDrops(true);

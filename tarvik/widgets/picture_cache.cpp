@@ -31,8 +31,8 @@ QString MarkOf(const CProfilePreset &preset) {
 
 }  // namespace
 
-QPixmap GetActivePicture(const QString &path) {
-    return GetVeiledPicture(path, CSkinManager::Color(SkinColor::Selected));
+QPixmap GetActivePicture(const QPixmap &picture) {
+    return GetVeiledPicture(picture, CSkinManager::Color(SkinColor::Selected));
 }
 
 QPixmap GetFittedPicture(const QPixmap &picture, const QSize &size) {

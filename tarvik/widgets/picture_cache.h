@@ -7,8 +7,8 @@
 
 class CProfilePreset;
 
-/// A file's picture under a veil in the colour of what is active.
-QPixmap GetActivePicture(const QString &path);
+/// A picture under a veil in the colour of what is active.
+QPixmap GetActivePicture(const QPixmap &picture);
 
 /// A picture at another size, scaled smoothly and only once.
 QPixmap GetFittedPicture(const QPixmap &picture, const QSize &size);

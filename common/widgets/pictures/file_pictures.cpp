@@ -1,23 +1,73 @@
 #include "common/widgets/pictures/file_pictures.h"
 
-#include <QCoreApplication>
+#include <QApplication>
+#include <QCache>
 #include <QDir>
 #include <QPainter>
 #include <QPixmapCache>
+#include <QPointer>
+#include <QThreadPool>
+#include <QWidget>
+#include <algorithm>
+
+#include "common/media/read_picture.h"
 
 namespace {
 
 constexpr int kRoomKB = 128 * 1024;
+/// There is always room for all photos that are seen: behind the page, behind the plan, and on the buttons.
+constexpr int kPhotoRoomKB = 256 * 1024, kMostForOneKB = kPhotoRoomKB / 4;
 
 QString FullPath(const QString &path) {
     return QDir(QCoreApplication::applicationDirPath()).filePath(path);
 }
 
-void Keep(const QString &key, const QPixmap &picture) {
+/// Also for what others make of pictures.
+void MakeRoom() {
     if (QPixmapCache::cacheLimit() < kRoomKB) {
         QPixmapCache::setCacheLimit(kRoomKB);
     }
+}
+
+void Keep(const QString &key, const QPixmap &picture) {
+    MakeRoom();
     QPixmapCache::insert(key, picture);
+}
+
+// --- Photos, by path and size
+
+/// Qt's own cache drops what it has had for a while, though it's on the screen.
+QCache<QString, QPixmap> photos(kPhotoRoomKB);
+/// Who is painted again when one has been read.
+QHash<QString, QVector<QPointer<QWidget>>> awaited;
+
+QThreadPool &Workers() {
+    static QThreadPool pool;
+    [[maybe_unused]] static const bool isSetUp = [] {
+        pool.setMaxThreadCount(std::max(QThread::idealThreadCount() / 2, 1));  // the others are for the light
+        qAddPostRoutine([] {
+            pool.clear();
+            pool.waitForDone();
+            photos.clear();
+        });
+        return true;
+    }();
+    return pool;
+}
+
+void TakePhoto(const QString &key, const QImage &image) {
+    const QVector<QPointer<QWidget>> viewers = awaited.take(key);
+    if (image.isNull()) {  // the next one who paints it tries again
+        return;
+    }
+    MakeRoom();
+    photos.insert(key, new QPixmap(QPixmap::fromImage(image)),
+                  int(std::min<qint64>(image.sizeInBytes() / 1024, kMostForOneKB)));
+    for (QWidget *viewer : viewers) {
+        if (viewer) {
+            viewer->update();
+        }
+    }
 }
 
 }  // namespace
@@ -28,7 +78,10 @@ QPixmap GetFilePicture(const QString &path, const QString &spare) {
     if (QPixmapCache::find(key, &picture)) {
         return picture;
     }
-    if ((path.isEmpty() || !picture.load(key)) && !spare.isEmpty()) {
+    if (!path.isEmpty()) {
+        picture = QPixmap::fromImage(ReadPicture(key));
+    }
+    if (picture.isNull() && !spare.isEmpty()) {
         picture = GetFilePicture(spare);  // kept too, so that painting doesn't look for the missing file each time
     }
     if (!picture.isNull() && !path.isEmpty()) {
@@ -37,8 +90,31 @@ QPixmap GetFilePicture(const QString &path, const QString &spare) {
     return picture;
 }
 
-QPixmap GetVeiledPicture(const QString &path, const QColor &veil) {
-    QPixmap picture = GetFilePicture(path);
+QPixmap GetPhoto(const QPainter &painter, const QString &path, const QSize &place) {
+    if (path.isEmpty()) {
+        return {};
+    }
+    const QString file = FullPath(path);
+    const QSize pixels = place * painter.device()->devicePixelRatioF();
+    const QString key = file + '\n' + QString::number(pixels.width()) + ' ' + QString::number(pixels.height());
+    if (const QPixmap *photo = photos.object(key)) {
+        return *photo;
+    }
+    if (!awaited.contains(key)) {
+        Workers().start([key, file, pixels] {
+            const auto take = [key, image = ReadPicture(file, pixels)] { TakePhoto(key, image); };
+            QMetaObject::invokeMethod(qApp, take, Qt::QueuedConnection);
+        });
+    }
+    QVector<QPointer<QWidget>> &viewers = awaited[key];
+    auto *viewer = dynamic_cast<QWidget *>(painter.device());
+    if (!viewers.contains(viewer)) {
+        viewers += viewer;
+    }
+    return {};
+}
+
+QPixmap GetVeiledPicture(QPixmap picture, const QColor &veil) {
     const QString key = veil.name() + QString::number(picture.cacheKey());
     if (picture.isNull() || QPixmapCache::find(key, &picture)) {
         return picture;
@@ -53,5 +129,11 @@ QPixmap GetVeiledPicture(const QString &path, const QColor &veil) {
 }
 
 void ForgetPicture(const QString &path) {
-    QPixmapCache::remove(FullPath(path));
+    const QString file = FullPath(path);
+    QPixmapCache::remove(file);
+    for (const QString &key : photos.keys()) {
+        if (key.startsWith(file + '\n')) {
+            photos.remove(key);
+        }
+    }
 }

@@ -2,13 +2,14 @@
 
 #include <QPainter>
 
+#include "common/media/read_picture.h"
 #include "common/widgets/frame.h"
 
 CPictureViewer::CPictureViewer(QWidget *parent) : CSelectAreaCtrl(parent) {}
 
 void CPictureViewer::SetPicture(const QString &newFile) {
     file = newFile;
-    Show(QPixmap(file));
+    Show(QPixmap::fromImage(ReadPicture(file)));
 }
 
 void CPictureViewer::Show(const QPixmap &newPicture) {

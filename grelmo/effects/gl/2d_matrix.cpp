@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "common/media/read_picture.h"
 #include "grelmo/effects/gl/gl_canvas.h"
 #include "grelmo/effects/gl/shapes.h"
 #include "grelmo/effects/matrix.h"
@@ -71,7 +72,7 @@ C2DMatrix::C2DMatrix(const MatrixOutline &outline) : C3DObject(Surface::Texture,
         AppendWhole(mesh, outline);
     }
     background = std::make_unique<C2DBackground>(outline);
-    if (outline.backgroundFile.isEmpty() || !background->SetTexture(QImage(outline.backgroundFile))) {
+    if (outline.backgroundFile.isEmpty() || !background->SetTexture(ReadPicture(outline.backgroundFile))) {
         background.reset();
     }
 }

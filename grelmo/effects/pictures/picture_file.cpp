@@ -30,6 +30,7 @@ CPictureFile::Content Read(const QString &path, const QSize &size, const std::we
         return {path, {}};
     }
     QImageReader reader(content.path);
+    reader.setAutoTransform(true);
     const int count = size.isValid() ? std::max(reader.imageCount(), 1) : 1;
     const QSize full = size.isValid() ? size : reader.size();
     if (!full.isEmpty()) {
@@ -73,6 +74,7 @@ QImage CPictureFile::Icon(const QString &path) {
         return picture.scaled(ShrunkTo(picture.size(), kIconPixels));
     }
     QImageReader reader(FindMediaFile(path));
+    reader.setAutoTransform(true);
     if (const QSize size = reader.size(); !size.isEmpty()) {
         reader.setScaledSize(ShrunkTo(size, kIconPixels));
     }

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "common/base/safe_file.h"
+#include "common/media/read_picture.h"
 
 namespace {
 
@@ -110,7 +111,7 @@ bool CShapes::SaveCustomShapes(const QString &path) const {
 }
 
 QImage MakeShapeMask(const QString &path, const QColor &key, int tolerance) {
-    return MakeShapeMask(QImage(path), key, tolerance);
+    return MakeShapeMask(ReadPicture(path), key, tolerance);
 }
 
 QImage MakeShapeMask(const QImage &picture, const QColor &key, int tolerance) {

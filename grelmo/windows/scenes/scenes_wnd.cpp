@@ -172,14 +172,12 @@ void CScenesWnd::PaintButton(QPainter &painter, int index, const QRect &rect) co
     }
     const QColor lit = CSkinManager::Color(IsOnTop(scene) ? SkinColor::TopScene : SkinColor::Queued);
     const ButtonLook &look = scene.look;
-    const QPixmap picture = !look.HasPicture() ? QPixmap()
-                            : plays            ? GetVeiledPicture(look.picture, lit)
-                                               : GetFilePicture(look.picture);
+    const QPixmap picture = look.HasPicture() ? GetPhoto(painter, look.picture, BodyOf(rect).size()) : QPixmap();
     if (picture.isNull()) {
         DrawButton(painter, BodyOf(rect), plays ? lit : look.color);
     } else {
         painter.setRenderHint(QPainter::SmoothPixmapTransform);
-        painter.drawPixmap(BodyOf(rect), picture);
+        painter.drawPixmap(BodyOf(rect), plays ? GetVeiledPicture(picture, lit) : picture);
     }
     PaintLabel(painter, scene, rect.adjusted(kInset, kInset, -kInset, -kInset),
                plays              ? lit

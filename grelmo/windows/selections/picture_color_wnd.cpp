@@ -3,6 +3,7 @@
 #include <QComboBox>
 #include <QLabel>
 
+#include "common/media/read_picture.h"
 #include "common/widgets/bars/dialog_buttons.h"
 #include "grelmo/project/layout/shapes.h"
 #include "grelmo/widgets/colors/color_swatches.h"
@@ -69,7 +70,7 @@ void CPictureColorWnd::Open() {
 
 void CPictureColorWnd::Load(const QString &file) {
     path = file;
-    picture = QImage(file);
+    picture = ReadPicture(file);
     if (picture.width() > kLargestShown.width() || picture.height() > kLargestShown.height()) {
         // Without smoothing, so that only the picture's own colours can be picked.
         picture = picture.scaled(kLargestShown, Qt::KeepAspectRatio);

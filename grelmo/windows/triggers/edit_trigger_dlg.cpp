@@ -5,6 +5,7 @@
 
 #include "common/base/texts.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/pictures/file_pictures.h"
 #include "common/widgets/popup_menu.h"
 #include "grelmo/project/access.h"
 #include "grelmo/project/file/sections.h"
@@ -147,6 +148,7 @@ void CEditTriggerDlg::Store() {
     look.defaultPicture = picture->defaultPicture;
     look.picture = picture->file;
     look.UpdatePicture();
+    ForgetPicture(look.picture);
     backup = *edited;
     textBefore = TextOfButtons();
 }

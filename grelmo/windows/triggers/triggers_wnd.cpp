@@ -53,16 +53,14 @@ void CTriggersWnd::PaintButton(QPainter &painter, int index, const QRect &rect) 
     const ButtonLook &look = button.look;
     const bool flashes = player.IsFlashing(index);
     const QColor color = flashes ? CSkinManager::Color(SkinColor::TopScene) : look.color;
-    const QPixmap picture = !look.HasPicture() ? QPixmap()
-                            : flashes          ? GetVeiledPicture(look.picture, color)
-                                               : GetFilePicture(look.picture);
+    const QPixmap picture = look.HasPicture() ? GetPhoto(painter, look.picture, BodyOf(rect).size()) : QPixmap();
     painter.setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
     if (picture.isNull()) {
         painter.setPen(QPen(color.lighter(kFrameLightness), 2));
         painter.setBrush(color);
         painter.drawRoundedRect(BodyOf(rect), kRadius, kRadius);
     } else {
-        painter.drawPixmap(BodyOf(rect), picture);
+        painter.drawPixmap(BodyOf(rect), flashes ? GetVeiledPicture(picture, color) : picture);
     }
     painter.setPen(
         ReadableOn(picture.isNull() || flashes ? color : QColor(Qt::black), CSkinManager::Color(SkinColor::Text)));

@@ -4,6 +4,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 
+#include "common/media/read_picture.h"
 #include "common/widgets/move_pointer.h"
 #include "common/widgets/popup_menu.h"
 #include "grelmo/project/access.h"
@@ -120,7 +121,8 @@ void CMatrixView::Tick(int elapsedMs) {
 
 bool CMatrixView::SetBackgroundPicture(const QString &path) {
     ViewBackground &background = GetProject()->content.view.background;
-    background.shown = picture.load(path);
+    picture = ReadPicture(path);
+    background.shown = !picture.isNull();
     if (background.shown) {
         background.file = path;
     }

@@ -58,6 +58,7 @@ void CEffectRuntime::GenerateMedia() {
         return;
     }
     QImageReader reader(media.file);
+    reader.setAutoTransform(true);
     const int pictures = media.kind == CMatrixMediaEffect::Animation ? reader.imageCount() : 1;
     TakePictures(CountPictures(media.file, pictures), media.frameTime, [&reader, &media](int) {
         const QImage picture = reader.read();

@@ -169,7 +169,7 @@ void CPageWnd::DrawGround(QPainter &painter) const {
     const CPage &page = *content.currentPage;
     const bool hasPicture = showsEffects ? content.effectsPictureOn : page.drawPicture;
     const QPixmap picture =
-        hasPicture ? GetFilePicture(showsEffects ? content.effectsPicturePath : page.picture) : QPixmap();
+        hasPicture ? GetPhoto(painter, showsEffects ? content.effectsPicturePath : page.picture) : QPixmap();
     if (picture.isNull()) {
         return;
     }

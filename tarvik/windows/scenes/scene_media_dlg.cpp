@@ -1,6 +1,7 @@
 #include "tarvik/windows/scenes/scene_media_dlg.h"
 
 #include "common/widgets/form.h"
+#include "common/widgets/pictures/file_pictures.h"
 #include "tarvik/model/scenes/scene.h"
 #include "tarvik/widgets/skin_manager.h"
 #include "tarvik/windows/option_fields.h"
@@ -60,5 +61,6 @@ void CSceneMediaDlg::accept() {
     scene.button.picture = picture->Path();
     scene.button.size = buttonSize->Size();
     scene.button.UpdatePicture();
+    ForgetPicture(scene.button.picture);
     CEntryDlg::accept();
 }

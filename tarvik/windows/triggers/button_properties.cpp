@@ -7,6 +7,7 @@
 #include "common/widgets/entries/choice_list.h"
 #include "common/widgets/entries/password_field.h"
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/pictures/file_pictures.h"
 #include "common/windows/options/commands_page.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
@@ -153,6 +154,7 @@ void CButtonProperties::Store() {
     look.defaultPicture = defaultPicture->isChecked();
     look.picture = picture->Path();
     look.UpdatePicture();
+    ForgetPicture(look.picture);
 
     if (const std::optional<QString> chosen = password->Chosen()) {
         button.password = ProtectPassword(*chosen);

@@ -11,6 +11,7 @@
 #include "grelmo/effects/pictures/text_effect.h"
 #include "grelmo/effects/pictures/video_effect.h"
 #include "tests/common/support/media_files.h"
+#include "tests/common/support/phone_photo.h"
 #include "tests/grelmo/support/effects.h"
 
 namespace {
@@ -141,6 +142,21 @@ TEST_F(Pictures, APictureComesFromTheMediaFolderWithoutBeingWaitedFor) {
     effect.SetFile("nowhere.png");
     AwaitPicture(effect);
     EXPECT_EQ(effect.file, "nowhere.png");
+}
+
+TEST_F(Pictures, APhotoStandsAsItsPhoneWasHeld) {
+    QImage lying(80, 40, QImage::Format_RGB32);
+    lying.fill(Qt::black);
+    QPainter(&lying).fillRect(0, 0, 40, 40, Qt::white);
+    CPictureEffect effect;
+    effect.file = folder.filePath("photo.jpg");
+    ASSERT_TRUE(SavePhonePhoto(effect.file, lying));
+
+    EXPECT_EQ(effect.Icon().image.size(), QSize(40, 80));
+    effect.InitSize(2, 2);
+    AwaitPicture(effect);
+    EXPECT_EQ(Lit(effect.image), "11 00");
+    EXPECT_EQ(effect.Icon().image.size(), QSize(40, 80));
 }
 
 TEST_F(Pictures, AGifFadesFromFrameToFrameOrStepsOnBeats) {

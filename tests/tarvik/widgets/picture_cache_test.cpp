@@ -46,11 +46,12 @@ TEST_F(PictureCacheTest, AFileIsReadOnceUntilItIsForgotten) {
 }
 
 TEST_F(PictureCacheTest, AnActivePictureHasTheSkinsColorOverWhatIsDrawn) {
-    const QPixmap light = GetActivePicture(path);
+    const QPixmap light = GetActivePicture(GetFilePicture(path));
     EXPECT_EQ(At(light, 5, 5).alpha(), 0);
     EXPECT_NEAR(At(light, 30, 5).red(), CSkinManager::Color(SkinColor::Selected).red() / 2, 1);
     CSkinManager::Load(4);
-    EXPECT_NEAR(At(GetActivePicture(path), 30, 5).blue(), CSkinManager::Color(SkinColor::Selected).blue() / 2, 1);
+    EXPECT_NEAR(At(GetActivePicture(GetFilePicture(path)), 30, 5).blue(),
+                CSkinManager::Color(SkinColor::Selected).blue() / 2, 1);
     EXPECT_EQ(At(GetFilePicture(path), 30, 5), QColor(Qt::black));
 }
 

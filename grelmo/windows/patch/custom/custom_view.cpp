@@ -6,6 +6,7 @@
 
 #include "common/base/erase_if.h"
 #include "common/base/texts.h"
+#include "common/media/read_picture.h"
 #include "common/widgets/frame.h"
 #include "common/widgets/popup_menu.h"
 #include "common/widgets/readable_color.h"
@@ -57,7 +58,7 @@ void CCustomView::ShowPath(bool on) {
 
 void CCustomView::SetBackground(const QString &file) {
     backgroundFile = file;
-    background = file.isEmpty() ? QPixmap() : QPixmap(file);
+    background = QPixmap::fromImage(ReadPicture(file));
     update();
 }
 

@@ -3,6 +3,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 
+#include "common/media/read_picture.h"
 #include "common/widgets/frame.h"
 #include "grelmo/patch/test_output.h"
 #include "grelmo/widgets/skin_manager.h"
@@ -18,7 +19,10 @@ constexpr RectPart kHandles[] = {RectPart::TopLeft, RectPart::Top,         RectP
 }  // namespace
 
 CStripMatrixView::CStripMatrixView(CStripPatch &edited, const CTestOutput &testOutput, QWidget *parent)
-    : QWidget(parent), patch(edited), output(testOutput), background(patch.backgroundFile) {
+    : QWidget(parent),
+      patch(edited),
+      output(testOutput),
+      background(QPixmap::fromImage(ReadPicture(patch.backgroundFile))) {
     setAttribute(Qt::WA_OpaquePaintEvent);
     setFocusPolicy(Qt::ClickFocus);
     Refresh();
@@ -59,7 +63,7 @@ void CStripMatrixView::BeginAddressing(bool perUniverse) {
 
 void CStripMatrixView::SetBackgroundPicture(const QString &file) {
     EndMode();
-    background = file.isEmpty() ? QPixmap() : QPixmap(file);
+    background = QPixmap::fromImage(ReadPicture(file));
     editsBackground = !background.isNull();
     patch.backgroundFile = editsBackground ? file : QString();
     if (!patch.backgroundRect.isValid()) {

@@ -195,9 +195,9 @@ void CButtonFaces::DrawGround(const PageButton &button, const ButtonLook &look, 
     const QRect inner = button.rect.adjusted(2, 2, -2, -2);
     needsEdge = false;
     if (look.HasPicture()) {
-        const QPixmap picture = button.active ? GetActivePicture(look.picture) : GetFilePicture(look.picture);
+        const QPixmap picture = GetPhoto(painter, look.picture, inner.size());
         if (!picture.isNull()) {
-            painter.drawPixmap(inner, picture);
+            painter.drawPixmap(inner, button.active ? GetActivePicture(picture) : picture);
             needsEdge = true;
             return;
         }

@@ -1,0 +1,8 @@
+#pragma once
+
+#include <QImage>
+
+/// A picture that the user has chosen: upright, as phones mean it. Null when it can't be read.
+///
+/// With the size of the place that it's going to fill, it has no more pixels than that; a photo comes much faster then.
+QImage ReadPicture(const QString &path, const QSize &place = {});

@@ -49,7 +49,8 @@ bool ReplacesMembers(const QByteArray &json) {
 }  // namespace
 
 SpMessage ReadSpMessage(const QByteArray &datagram) {
-    const QByteArray json = datagram.mid(0, datagram.indexOf('\0'));
+    // Interfaces cut long names, maybe within a letter, and Qt refuses a text with half a letter.
+    const QByteArray json = QString::fromUtf8(datagram.mid(0, datagram.indexOf('\0'))).toUtf8();
     if (ReplacesMembers(json)) {
         return {};
     }

@@ -3,7 +3,8 @@
 #include <QFontMetrics>
 #include <QTextLayout>
 
-QStringList BreakText(const QString &text, const QFont &font, const QVector<int> &widths) {
+QStringList BreakText(const QString &name, const QFont &font, const QVector<int> &widths) {
+    const QString text = name.simplified();  // pasted ones may have line breaks
     QTextLayout layout(text, font);
     QTextOption option;
     option.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);

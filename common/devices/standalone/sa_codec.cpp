@@ -3,6 +3,7 @@
 #include <QDataStream>
 #include <algorithm>
 
+#include "common/base/text_encoding.h"
 #include "common/devices/models/device_catalogue.h"
 
 namespace {
@@ -276,7 +277,7 @@ void LimitSaTrigger(const CDeviceRecord &record, SaTrigger &trigger) {
 }
 
 QByteArray SaSceneName(const QString &name) {
-    return name.toUtf8().left(kNameLength - 1).leftJustified(kNameLength, '\0');
+    return CutUtf8(name, kNameLength - 1).leftJustified(kNameLength, '\0');
 }
 
 QByteArray SaRepetition(const SaScene &scene) {

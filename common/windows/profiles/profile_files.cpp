@@ -27,7 +27,8 @@ std::optional<CProfile> CProfileFiles::Open(const QString &title, QString &folde
 }
 
 QString CProfileFiles::PathFor(const QString &name) const {
-    return homeFolder + '/' + (name.isEmpty() ? QStringLiteral("Untitled") : name) + GetProfileExtension();
+    const QString file = QString(name).replace('/', '-');
+    return homeFolder + '/' + (file.isEmpty() ? QStringLiteral("Untitled") : file) + GetProfileExtension();
 }
 
 bool CProfileFiles::SaveAs(CProfile &profile, const QString &name) {

@@ -119,7 +119,8 @@ void CEditTriggerDlg::Import() {
     QMenu &menu = *NewPopupMenu(this);
     for (const auto &other : buttons) {
         if (other.get() != edited) {
-            menu.addAction(other->name, this, [this, &source = *other] {  // none is removed under the editor
+            const QString shown = QString(other->name).replace('&', QLatin1String("&&"));
+            menu.addAction(shown, this, [this, &source = *other] {  // none is removed under the editor
                 const auto &entries = edited->entries;
                 const bool isUsed =
                     std::any_of(entries.begin(), entries.end(), [](const CTriggerEntry &entry) { return entry.scene; });

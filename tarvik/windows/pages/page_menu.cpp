@@ -44,7 +44,7 @@ QMenu &CPageMenu::SubMenu(QMenu &menu, Text text, SkinPicture icon) {
 }
 
 QAction &CPageMenu::Add(QMenu &menu, const QString &text, SkinPicture icon, const Action &action) {
-    QAction &entry = *menu.addAction(text, action);
+    QAction &entry = *menu.addAction(QString(text).replace('&', QLatin1String("&&")), action);
     entry.setIcon(CSkinManager::Picture(icon));
     return entry;
 }

@@ -127,6 +127,9 @@ TEST(SaCodec, EncodesSceneHeaders) {
     for (int level = 1; level <= 15; ++level) {
         EXPECT_EQ(EncodeSaSceneHeader(level, scene), expected[level - 1]) << level;
     }
+    EXPECT_EQ(SaSceneName(QString(30, QLatin1Char('x')) + QStringLiteral("\u00DCber")),
+              QByteArray(30, 'x') + Hex("0000"))
+        << "no half letters";
 }
 
 TEST(SaCodec, EncodesTriggers) {

@@ -431,10 +431,17 @@ TEST(SpMessages, AMemberThatReplacesAnObjectRefusesTheMessage) {
         {R"({"typ":6,"content":{"a":{"b":1},"\u0061":2}})", false},
         {R"({"typ":6,"typ":6,"content":{"id":1,"id":2}})", true},
         {R"({"typ":6,"content":[{"a":{"b":1}},{"a":{"b":1}},"\"a\":{","a"]})", true},
+        {"{\"typ\":6,\"content\":{\"\x80\":{\"b\":1},\"\x81\":2}}", false},  // both would be the same half letter
     };
     for (const auto &[json, isRead] : cases) {
         EXPECT_EQ(ReadSpMessage(json).kind == SpKind(6), isRead) << json;
     }
+}
+
+TEST(SpMessages, ANameThatADeviceHasCutWithinALetterIsRead) {
+    const QJsonObject content = ReadSpMessage("{\"typ\":8,\"content\":{\"n\":\"Abend \xC3\",\"id\":3}}").content;
+    EXPECT_EQ(ReadSpScene(content).id, 3);
+    EXPECT_TRUE(ReadSpScene(content).name.startsWith("Abend "));
 }
 
 TEST(SpPieces, JoinToTheSameText) {

@@ -100,7 +100,7 @@ void CChannelSliders::AddBlock(int index, const CMatrix &matrix) {
         return;
     }
     auto *block = new QWidget(widget());
-    auto *name = new QPushButton(matrix.name, block);
+    auto *name = new QPushButton(QString(matrix.name).replace('&', QLatin1String("&&")), block);
     name->setAutoDefault(false);
     name->setFocusPolicy(Qt::NoFocus);
     connect(name, &QPushButton::pressed, this, [index] { Highlight(index); });

@@ -22,7 +22,7 @@ constexpr int kDefaultThreshold = 50;
 CSceneTargetsWnd::CSceneTargetsWnd(const Targets &chosen, QWidget *parent) : QTabWidget(parent) {
     for (const auto &page : GetShow()->Content().pages) {
         QTableWidget *table = NewTable();
-        addTab(table, page->name);
+        addTab(table, QString(page->name).replace('&', QLatin1String("&&")));
         for (const auto &scene : page->scenes) {
             const auto found = std::find_if(chosen.begin(), chosen.end(),
                                             [&scene](const auto &target) { return target.scene == scene.get(); });

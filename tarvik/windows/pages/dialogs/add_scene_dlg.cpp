@@ -43,7 +43,7 @@ void CAddSceneDlg::AddEffects(bool isStatic, const QString &title, const CEffect
             Content().insertWidget(Content().count() - 1, new CTitleWnd(title));
             hasTitle = true;
         }
-        auto *box = new QCheckBox(effect->name);
+        auto *box = new QCheckBox(QString(effect->name).replace('&', QLatin1String("&&")));
         box->setChecked(effect.get() == ticked);
         choices.append({box, effect.get(), isStatic});
         Content().insertWidget(Content().count() - 1, box);

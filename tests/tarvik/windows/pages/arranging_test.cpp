@@ -226,7 +226,8 @@ TEST_F(Arranging, ACopyNamesOnlyScenesOfItsTab) {
     Open();
     const auto accept = [](QDialog &dialog) { QTest::keyClick(&dialog, Qt::Key_Return); };
     user.Will({accept});
-    ASSERT_TRUE(Choose(Cell(0), {"Duplicate to tab", "Page 2"}));
+    desk.Page(1).name = "R&B";
+    ASSERT_TRUE(Choose(Cell(0), {"Duplicate to tab", "R&&B"})) << "one & would underline the B";
     const CScene &there = *desk.Page(1).scenes.At(1);
     EXPECT_EQ(there.jumpMode, Jump::Stop);
     EXPECT_FALSE(there.jumpTarget) << "it would outlive its target";
@@ -406,13 +407,13 @@ TEST_F(Arranging, ANewSceneTakesAtMostOneDynamicEffect) {
         running.Append(std::make_unique<CEffectScene>(name))->effects.Append(std::move(effect));
     };
     add(std::make_unique<CPresetEffect>(), "Static");
-    add(std::make_unique<CPanTiltEffect>(), "Circle");
+    add(std::make_unique<CPanTiltEffect>(), "Up & down");
     add(std::make_unique<CPanTiltEffect>(), "Line");
     CAddSceneDlg dialog(running.At(1), nullptr);
     EXPECT_EQ(dialog.Name(), "Scene 1");
     EXPECT_EQ(dialog.DynamicEffect(), running.At(1));
     for (QCheckBox *box : dialog.findChildren<QCheckBox *>()) {
-        if (box->text() != "Circle") {
+        if (box->text() != "Up && down") {
             box->click();
         }
     }

@@ -127,7 +127,7 @@ Figure Strewn(int seed, int count, double smallest, double largest, bool colored
             return (state >> 8) / double(1 << 24);
         };
         for (int i = 0; i < count; ++i) {
-            const double angle = kFull * next();  // first, as compilers for other processors take arguments in another order
+            const double angle = kFull * next();  // first: compilers differ in which argument they take first
             const QPointF at = Polar(58 * sqrt(next()), angle);
             const double r = smallest + (largest - smallest) * next();
             if (colored) {

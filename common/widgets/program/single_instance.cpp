@@ -5,6 +5,7 @@
 
 #include <QApplication>
 #include <QDeadlineTimer>
+#include <QDir>
 #include <QFileInfo>
 #include <QLocalSocket>
 #include <QProcess>
@@ -22,15 +23,12 @@ constexpr int kRetryMs = 50;
 constexpr quint32 kLongestText = 65536;
 
 /// In a folder that this user has for himself: in the common one, somebody else may have the name, or take it.
+/// XDG_RUNTIME_DIR comes and goes with his sessions, and whoever starts the program by cron has none.
 QString SocketOf(const QString &key) {
-    // Whoever starts the program by cron or su isn't told of the folder that his desktop session uses.
-    const QString usual = QStringLiteral("/run/user/%1").arg(getuid());
-    for (const QString &folder : {qEnvironmentVariable("XDG_RUNTIME_DIR"), usual}) {
-        if (QFileInfo(folder).ownerId() == getuid()) {
-            return folder + '/' + key;
-        }
-    }
-    return QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation) + '/' + key;
+    const QString folder = QDir::tempPath() + QStringLiteral("/lighting-suite-%1").arg(getuid());
+    mkdir(QFile::encodeName(folder), S_IRWXU);
+    const bool isOurs = QFileInfo(folder).ownerId() == getuid();
+    return (isOurs ? folder : QStandardPaths::writableLocation(QStandardPaths::RuntimeLocation)) + '/' + key;
 }
 
 /// Reads exactly that many bytes; fewer when the other side is too slow or gone.

@@ -1,6 +1,7 @@
 #include "common/widgets/program/single_instance.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <QLocalSocket>
 #include <QSignalSpy>
@@ -21,18 +22,15 @@ bool SecondStart(const QString &key, const QString &text) {
 }
 
 struct Instance : testing::Test {
-    Instance() { qputenv("XDG_RUNTIME_DIR", QFile::encodeName(folder.path())); }
-
-    const QTemporaryDir folder;
     const QString key = QStringLiteral("Desk-%1").arg(QCoreApplication::applicationPid());
-    const QString name = folder.filePath(key);
+    const QString name = QDir::tempPath() + QStringLiteral("/lighting-suite-%1/").arg(getuid()) + key;
     CSingleInstance running{key};
-    QSignalSpy messages{&running, &CSingleInstance::messageReceived};
 };
 
 }  // namespace
 
 TEST_F(Instance, TakesWhatSecondStartsSay) {
+    QSignalSpy messages(&running, &CSingleInstance::messageReceived);
     ASSERT_FALSE(running.SendToRunning("first"));
     for (const QString text : {"-F5", "", "/shows/Über.ol3"}) {
         EXPECT_TRUE(SecondStart(key, text));
@@ -42,14 +40,8 @@ TEST_F(Instance, TakesWhatSecondStartsSay) {
 }
 
 TEST_F(Instance, TakesOverTheNameOfACrashedOne) {
-    {
-        QLocalServer crashed;
-        ASSERT_TRUE(crashed.listen(name));
-        // Its socket file stays behind, without anybody who listens.
-        ASSERT_TRUE(QFile::copy("/dev/null", crashed.fullServerName() + ".x"));
-        crashed.close();
-        QFile::rename(crashed.fullServerName() + ".x", name);
-    }
+    QDir().mkpath(QFileInfo(name).path());
+    ASSERT_TRUE(QFile::copy("/dev/null", name));  // its socket's file stays behind, without anybody who listens
     EXPECT_FALSE(running.SendToRunning({}));
     EXPECT_TRUE(SecondStart(key, "hello"));
 }
@@ -59,6 +51,15 @@ TEST_F(Instance, TakesNoOtherUsersProgramForItsOwn) {
     ASSERT_TRUE(other.listen(key));  // in the folder that all share
     EXPECT_FALSE(running.SendToRunning({}));
     EXPECT_TRUE(SecondStart(key, "hello"));
+}
+
+TEST_F(Instance, IsFoundFromASessionThatBeganLater) {
+    ASSERT_FALSE(running.SendToRunning({}));
+    const QByteArray before = qgetenv("XDG_RUNTIME_DIR");
+    const QTemporaryDir session;
+    qputenv("XDG_RUNTIME_DIR", QFile::encodeName(session.path()));
+    EXPECT_TRUE(SecondStart(key, "hello"));
+    qputenv("XDG_RUNTIME_DIR", before);
 }
 
 TEST_F(Instance, ANewStartTakesThePlaceOfOneThatCloses) {
@@ -84,6 +85,7 @@ TEST_F(Instance, ASecondStartBringsTheOnlyWindowToTheFront) {
 }
 
 TEST_F(Instance, RefusesStrangeLengthsAndWaitsForOpenConnections) {
+    QSignalSpy messages(&running, &CSingleInstance::messageReceived);
     ASSERT_FALSE(running.SendToRunning({}));
     QLocalSocket strange;
     strange.connectToServer(name);

@@ -151,9 +151,6 @@ void CArtNetManager::StartPolling() {
 }
 
 void CArtNetManager::Poll() {
-    if (!IsOpen()) {
-        return;
-    }
     bool isOneGone = false;
     {
         std::lock_guard lock(nodeLock);
@@ -162,6 +159,9 @@ void CArtNetManager::Poll() {
             node.silentPolls++;
             isOneGone = isOneGone || node.IsAway() != wasAway;
         }
+    }
+    if (!IsOpen()) {
+        return;  // the nodes are silent all the same, and may have other addresses afterwards
     }
     const QByteArray poll = ArtPoll();
     endpoint.SendToAll(poll.constData(), poll.size(), kArtNetPort);

@@ -4,7 +4,7 @@
 #include <QTextLayout>
 
 QStringList BreakText(const QString &name, const QFont &font, const QVector<int> &widths) {
-    const QString text = name.simplified();  // pasted ones may have line breaks
+    const QString text = name.contains('\n') ? name.simplified() : name;  // pasted ones may have line breaks
     QTextLayout layout(text, font);
     QTextOption option;
     option.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);

@@ -223,9 +223,11 @@ TEST_F(ArtNetAddresses, EachNodeKeepsItsUniverseHoweverTheNetworkDealsThemAnew) 
                 TakeStoredNodes(manager, {Stored("Left", 0, 4), Stored("Right", 1, 5), Stored("Back", 2, 6)}, 0);
                 if (wasRunning) {
                     Poll({{"Left", 0}, {"Right", 1}, {"Back", 2}});
+                    manager.Close();  // its own network has no power either
                     for (int lost = 0; lost < 4; ++lost) {
                         manager.StartPolling();
                     }
+                    ASSERT_TRUE(manager.Open(LoopbackAddress(1)));
                 }
                 for (int poll = 0; poll < 2; ++poll) {
                     std::vector<std::pair<const char *, int>> answers;

@@ -176,13 +176,16 @@ std::optional<bool> GetWish(CTriggerSet &set, const TriggerEvent &event, bool is
 // --- Values
 
 /// Whether the value goes with the fader. A control may round what it is told.
-bool IsFollowed(CTriggerSet &set, const FaderMove &move, int current, int levelBefore) {
+bool IsFollowed(CTriggerSet &set, const FaderMove &move, int full, int current, int levelBefore) {
+    // Who pushes it to its end may have had no longer way.
+    const bool isAtEnd = move.now.level == 0 || move.now.level == full;
+    const int tremble = isAtEnd ? 1 : kTremble;
     std::optional<int> leftAt = set.leftAt;
     if (!leftAt && std::abs(current - levelBefore) > 1) {
         leftAt = move.before.level;
     }
     const bool isPad = move.now.level == move.before.level;
-    if (leftAt && (isPad || std::abs(move.now.level - *leftAt) > kTremble || current == kUnknownLevel)) {
+    if (leftAt && (isPad || std::abs(move.now.level - *leftAt) > tremble || current == kUnknownLevel)) {
         leftAt.reset();
     }
     set.leftAt = leftAt;
@@ -297,7 +300,7 @@ std::optional<int> GetLevel(CTriggerSet &set, const TriggerEvent &event, int cur
         const auto levelAt = [&](const FaderPlace &fader) {
             return PositionIn(RangeOf(set, event), fader.level, highest);
         };
-        const bool isFollowed = move && IsFollowed(set, *move, current, levelAt(move->before));
+        const bool isFollowed = move && IsFollowed(set, *move, FullLevel(event), current, levelAt(move->before));
         return isFollowed ? std::optional(levelAt(move->now)) : std::nullopt;
     }
     const bool isKey = event.kind == TriggerEvent::KeyPress;

@@ -32,7 +32,9 @@ int &Prepare(int &argc) {
     }
 
     // The X server passes a finger off as a mouse. Qt itself would take no more touches after one that closed a window.
-    qputenv(kPlainMouse, "1");
+    if (HasTouchScreen()) {
+        qputenv(kPlainMouse, "1");
+    }
 
     // Letters, icons and places grow together.
     const int dots = qgetenv(kPlatform).startsWith("xcb") ? LetterDots() : 96;  // Wayland enlarges whole windows

@@ -352,6 +352,18 @@ TEST(TriggerMatch, AValueThatAnotherHandHasSetStaysUntilItsFaderIsMoved) {
     }
 }
 
+TEST(TriggerMatch, AFaderNearItsEndCanStillBePushedThere) {
+    for (const auto &[place, end] : {std::pair(2, 0), std::pair(125, 127)}) {
+        CTriggerSet set = MidiTrigger(CMidiTrigger::Controller, 0, 127);
+        CFaderMemory faders;
+        GetLevel(set, faders.Controller(0, 7, place), 0, KeyLevel::Sets, 127);
+        const int keySets = 127 - end;
+        EXPECT_EQ(GetLevel(set, faders.Controller(0, 7, (place + end) / 2), keySets, KeyLevel::Sets, 127),
+                  std::nullopt);
+        EXPECT_EQ(GetLevel(set, faders.Controller(0, 7, end), keySets, KeyLevel::Sets, 127), end);
+    }
+}
+
 /// Each source in turn does its press, and lets go.
 TEST(TriggerMatch, APressAHoldAndAReleaseMeanTheSameFromEverySource) {
     CTriggerSet set = MidiTrigger(CMidiTrigger::Note, 64, 127);

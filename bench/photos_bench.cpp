@@ -1,17 +1,12 @@
 // floor: tarvik_shell tarvik_support resources_tarvik
 
-#include <QDir>
-#include <QElapsedTimer>
 #include <QTemporaryDir>
-#include <QTest>
 #include <algorithm>
 #include <random>
 
 #include "bench/limits.h"
-#include "tarvik/engine/dmx_thread.h"
+#include "bench/timed_desk.h"
 #include "tarvik/model/fixtures/group.h"
-#include "tarvik/model/settings/branding.h"
-#include "tarvik/shell/tarvik.h"
 #include "tarvik/windows/pages/pages_wnd.h"
 #include "tests/tarvik/support/show_builder.h"
 
@@ -70,24 +65,11 @@ void TicksAmongPhotos(benchmark::State &state) {
     const QTemporaryDir folder;
     const QString path = folder.filePath("Evening.ol3");
     WriteShow(folder, path);
-    Tarvik desk(path);
-    desk.options.wizard.showStartPage = desk.options.wizard.showDevicesPage = false;
-    desk.startRoad.ShowWizard();
-    if (!QTest::qWaitFor([&desk] { return desk.state.started; }, 20000)) {
-        qFatal("The desk doesn't come.");
-    }
-    QTest::qWait(1000);  // its windows are painted
-
-    QElapsedTimer sinceTick;
-    qint64 longest = 0;
-    const auto links = desk.ticker.steps.links;
-    desk.ticker.steps.links = [&](int elapsedMs) {
-        longest = std::max(longest, sinceTick.restart());
-        links(elapsedMs);
-    };
+    CTimedDesk timed(path);
+    Tarvik &desk = timed.desk;
     auto &pages = *desk.findChild<CPagesWnd *>();
     for (auto _ : state) {
-        sinceTick.start();
+        timed.sinceTick.start();
         for (int i = kPages; i > 0; --i) {
             pages.SetCurrentPage(i);
             QTest::qWait(5000);
@@ -100,12 +82,7 @@ void TicksAmongPhotos(benchmark::State &state) {
             }
         }
     }
-    LimitFigure(state, "ms between two ticks", double(longest), kTickMs + kPauseMs);
-    desk.state.showChanges.SetSaved();
-    desk.close();
-    for (const QString &name : QDir(QCoreApplication::applicationDirPath()).entryList({ProductName() + ".*"})) {
-        QFile::remove(QCoreApplication::applicationDirPath() + '/' + name);
-    }
+    LimitFigure(state, "ms between two ticks", double(timed.longest), kTickMs + kPauseMs);
 }
 BENCHMARK(TicksAmongPhotos)->Iterations(1)->Unit(benchmark::kMillisecond);
 

@@ -1,16 +1,11 @@
 // floor: tarvik_shell tarvik_support common_support resources_tarvik
 
-#include <QDir>
-#include <QElapsedTimer>
 #include <QTemporaryDir>
-#include <QTest>
 
 #include "bench/full_show.h"
 #include "bench/limits.h"
-#include "tarvik/engine/dmx_thread.h"
+#include "bench/timed_desk.h"
 #include "tarvik/model/pages/triggers_file.h"
-#include "tarvik/model/settings/branding.h"
-#include "tarvik/shell/tarvik.h"
 #include "tests/common/support/slow_disk.h"
 
 namespace {
@@ -33,22 +28,8 @@ void TicksWhileASlowDiskWrites(benchmark::State &state) {
     const QTemporaryDir folder;
     const QString path = folder.filePath("Evening.ol3");
     WriteShow(path);
-    Tarvik desk(path);
-    desk.options.wizard.showStartPage = desk.options.wizard.showDevicesPage = false;
-    desk.options.nbUniverses = 16;
-    desk.startRoad.ShowWizard();
-    if (!QTest::qWaitFor([&desk] { return desk.state.started; }, 20000)) {
-        qFatal("The desk doesn't come.");
-    }
-    QTest::qWait(1000);  // its windows are painted
-
-    QElapsedTimer sinceTick;
-    qint64 longest = 0;
-    const auto links = desk.ticker.steps.links;
-    desk.ticker.steps.links = [&](int elapsedMs) {
-        longest = std::max(longest, sinceTick.restart());
-        links(elapsedMs);
-    };
+    CTimedDesk timed(path);
+    Tarvik &desk = timed.desk;
     desk.options.autoSave = true;
     const auto change = [&desk] {
         desk.document.triggers.AddChannelTrigger(0, 20).SetShortCut("F3");
@@ -59,7 +40,7 @@ void TicksWhileASlowDiskWrites(benchmark::State &state) {
     desk.document.triggers.BuildFile()->Save(folder.filePath("Evening.olt"), true);
     const CSlowDisk slow(kSlowMs);
     for (auto _ : state) {
-        sinceTick.start();
+        timed.sinceTick.start();
         change();
         desk.file.Save();
         if (!desk.file.Wait()) {
@@ -69,12 +50,7 @@ void TicksWhileASlowDiskWrites(benchmark::State &state) {
         desk.file.SaveByItself();
         desk.file.Wait();
     }
-    LimitFigure(state, "ms between two ticks, on a disk that takes 2 s", double(longest), 100);
-    desk.state.showChanges.SetSaved();
-    desk.close();
-    for (const QString &name : QDir(QCoreApplication::applicationDirPath()).entryList({ProductName() + ".*"})) {
-        QFile::remove(QCoreApplication::applicationDirPath() + '/' + name);
-    }
+    LimitFigure(state, "ms between two ticks, on a disk that takes 2 s", double(timed.longest), 100);
 }
 BENCHMARK(TicksWhileASlowDiskWrites)->Iterations(1)->Unit(benchmark::kMillisecond);
 

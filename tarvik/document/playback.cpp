@@ -31,14 +31,19 @@ void CPlayback::Advance(int elapsedMs) {
         ended |= page->FinishTick();
     }
     show.layers.ClearSceneOutput();
-    // A scene that starts meanwhile moves on from the next tick.
-    const int count = content.playingEntries.size();
-    for (int i = 0; i < count && i < content.playingEntries.size(); ++i) {
-        CPageScene *entry = content.playingEntries[i];
-        entry->page->AdvanceScene(*entry, elapsedMs);
+    // A scene that starts meanwhile moves on from the next tick. One that is called back has its new place from then
+    // on.
+    const QVector<CPageScene *> entries = content.playingEntries;
+    const int newest = entries.isEmpty() ? 0 : entries.last()->start;
+    for (CPageScene *entry : entries) {
+        if (content.playingEntries.contains(entry)) {  // no other one has ended it
+            entry->page->AdvanceScene(*entry, elapsedMs);
+        }
     }
-    for (int i = count; i < content.playingEntries.size(); ++i) {
-        content.playingEntries[i]->CaptureLevels();  // now that all others have written theirs
+    for (CPageScene *entry : qAsConst(content.playingEntries)) {
+        if (entry->start > newest) {
+            entry->CaptureLevels();  // now that all others have written theirs
+        }
     }
 }
 

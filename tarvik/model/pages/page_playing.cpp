@@ -145,6 +145,7 @@ bool CPage::StartScene(CScene *scene, StartFlags flags, int step, int position) 
         const auto ending = FindEnding(*scene);
         if (ending != endingScenes.end()) {
             endingScenes.erase(ending);
+            ReturnEntry(*entry, CPageScene::NextStart());  // over those that came since
         }
     } else {
         AddEntry(*scene);

@@ -4,14 +4,10 @@
 #include "tarvik/model/access.h"
 #include "tarvik/model/scenes/scene.h"
 
-namespace {
-
-int NextStart() {
+int CPageScene::NextStart() {
     static int last = 0;
     return ++last;
 }
-
-}  // namespace
 
 CPageScene::CPageScene(CPage &page, CScene &scene)
     : page(&page),

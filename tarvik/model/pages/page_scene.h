@@ -8,6 +8,7 @@ class CPageScene {
 public:
     /// Starts to fade from what the output shows now.
     CPageScene(CPage &page, CScene &scene);
+    static int NextStart();  // a place over all others
 
     /// The scene's next fade begins with what the playing scenes output, or with what is edited when the scene is being
     /// edited.

@@ -354,6 +354,34 @@ TEST_F(PagePlayingTest, StartedAgainDuringItsFadeOutAScenePlaysOn) {
     EXPECT_EQ(Playing(), QStringList({"A"}));
 }
 
+TEST_F(PagePlayingTest, CalledBackDuringItsFadeOutASceneLiesOverThoseThatCameSince) {
+    CScene &scene = AddScene("A", 0, 160), &newer = AddScene("B", 0, 40);
+    scene.fadeOut = kFade;
+    newer.release = Release::SameChannels;
+    scene.fadeIn = kFade;
+    desk.Start(scene);
+    desk.Tick(25, 30);
+    desk.Start(newer);
+    EXPECT_EQ(Levels(10).last(), 40);
+    desk.Start(scene);
+    EXPECT_LT(Levels(2).last(), 50) << "it fades in from the light that is there";
+    EXPECT_EQ(Levels(40).last(), 160);
+}
+
+TEST_F(PagePlayingTest, WhereAnotherOneCallsItBackNoSceneMissesAFrame) {
+    CScene &first = AddScene("A", 0, 160), &second = AddScene("B", 1, 160), &other = AddScene("C", 2, 200);
+    for (const auto &[scene, next] : {std::pair(&first, &second), std::pair(&second, &first)}) {
+        scene->loops = 1;
+        scene->fadeOut = kFade;
+        scene->jumpMode = Jump::Target;
+        scene->jumpTarget = next;
+    }
+    desk.Start(first);
+    desk.Tick(25, 6);
+    desk.Start(other);
+    EXPECT_EQ(Levels(30, 2), QVector<int>(30, 200));
+}
+
 TEST_F(PagePlayingTest, ASecondStopEndsTheFadeOut) {
     CScene &scene = AddScene("A", 0, 160);
     scene.fadeOut = 2000;

@@ -31,8 +31,7 @@ void CPlayback::Advance(int elapsedMs) {
         ended |= page->FinishTick();
     }
     show.layers.ClearSceneOutput();
-    // A scene that starts meanwhile moves on from the next tick. One that is called back has its new place from then
-    // on.
+    // A scene that starts meanwhile moves on from the next tick. One that is called back keeps its place until then.
     const QVector<CPageScene *> entries = content.playingEntries;
     const int newest = entries.isEmpty() ? 0 : entries.last()->start;
     for (CPageScene *entry : entries) {

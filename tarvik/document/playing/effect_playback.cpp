@@ -222,7 +222,7 @@ bool CEffectPlayback::SwitchEffectScene(CEffectScene &source, bool start, bool s
     if (start != stop) {  // as for CPage::ToggleScene, one that fades out is off
         const QVector<CFixture *> &selected = show.selection.Fixtures();
         EraseIf(instances, [&](const CEffectScene *instance) {
-            return !page.GoesOn(*instance) || (stop && !HoldsAny(*instance, selected));
+            return !page.GoesOn(*instance) || !(stop ? HoldsAny(*instance, selected) : IsMeant(*instance));
         });
     }
     if (instances.isEmpty()) {
@@ -236,28 +236,25 @@ bool CEffectPlayback::SwitchEffectScene(CEffectScene &source, bool start, bool s
 
 // --- What plays
 
+bool CEffectPlayback::IsMeant(const CEffectScene &instance) const {
+    CEffect *effect = instance.source->FirstEffect();
+    bool found = false, spoiled = !effect;
+    for (CFixture *fixture : show.selection.Fixtures()) {
+        const auto bound = instance.boundFixtures.constFind(fixture);
+        if (bound != instance.boundFixtures.constEnd() && *bound == fixture->selectedCells) {
+            found = true;
+        } else if (effect && show.effectBinding.EffectAppliesToFixture(*effect, *fixture)) {
+            spoiled = true;
+        }
+    }
+    return found && !spoiled;
+}
+
 CEffectScene *CEffectPlayback::FindPlayingEffectScene(const CEffectScene &source) const {
-    CEffect *effect = source.FirstEffect();
-    if (!effect) {
-        return nullptr;
-    }
-    const QVector<CFixture *> &selected = show.selection.Fixtures();
     const QVector<CEffectScene *> instances = InstancesOn(source);
-    for (CEffectScene *instance : instances) {
-        bool found = false, spoiled = false;
-        for (const CFixture *fixture : selected) {
-            const auto bound = instance->boundFixtures.constFind(const_cast<CFixture *>(fixture));
-            if (bound != instance->boundFixtures.constEnd() && *bound == fixture->selectedCells) {
-                found = true;
-            } else if (show.effectBinding.EffectAppliesToFixture(*effect, *fixture)) {
-                spoiled = true;
-            }
-        }
-        if (found && !spoiled) {
-            return instance;
-        }
-    }
-    return nullptr;
+    const auto found =
+        std::find_if(instances.begin(), instances.end(), [this](const auto *instance) { return IsMeant(*instance); });
+    return found == instances.end() ? nullptr : *found;
 }
 
 int CEffectPlayback::GetRunningEffectStep(const CEffectScene &source) const {

@@ -49,6 +49,7 @@ private:
     QVector<CEffectScene *> Instances(const CEffectScene &source) const;  // that play
     /// For a press, as CPage::IsOn: what starts with the next tick is on, what ends with it is off.
     QVector<CEffectScene *> InstancesOn(const CEffectScene &source) const;
+    bool IsMeant(const CEffectScene &instance) const;  // by the selection
     void StopAtOnce(const std::function<bool(const CEffectScene &)> &matches);
     bool SplitRunningEffect(CEffectScene &instance);
     void StopForAssignedFixtures(CEffectScene &instance);

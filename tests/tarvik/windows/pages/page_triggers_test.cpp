@@ -304,6 +304,48 @@ TEST_F(PageTriggers, PressesOfAnEffectsKeyWithinOneTickCountOneByOne) {
     EXPECT_EQ(fire(Key("E"), 1), 0) << "a short flash stays on";
 }
 
+TEST_F(PageTriggers, AnEffectAlsoStartsOnASecondSelectionByWhateverHoldsIt) {
+    CFixture &other = desk.AddFixture(GenericProfile::Rgb, 0, 3);
+    CEffectScene &effect = AddEffectScene(desk, MakeStillColor({200, 0, 0, 0}));
+    effect.fadeOut = 1000;
+    CTriggerSet &set = effect.triggers[CScene::StartTrigger];
+    Listen(set);
+    set.autoRelease = true;
+    set.midiIn = {0, 7, 1, 127, false, CMidiTrigger::Controller};
+    const auto light = [this] {
+        desk.Tick(25, 3);
+        return std::pair(int(desk.Output(0, 0)), int(desk.Output(0, 3)));
+    };
+    const auto controller = [this](int value) { triggers.Fire(faders.Controller(0, 7, value)); };
+    const struct {
+        const char *name;
+        std::function<void()> press, letGo;
+    } cases[] = {
+        {"fader", [&] { controller(20), controller(90); }, [&] { controller(0); }},
+        {"DMX", [&] { triggers.Fire(Dmx(255)); }, [&] { triggers.Fire(Dmx(0)); }},
+        {"key", [&] { triggers.Fire(Key("Q")); }, [&] { triggers.Fire(Key("Q", kRelease)); }},
+    };
+    for (const auto &c : cases) {
+        SCOPED_TRACE(c.name);
+        desk.Select({&par});
+        c.press();
+        EXPECT_EQ(light(), std::pair(200, 0));
+        desk.Select({&other});
+        c.letGo();
+        c.press();
+        EXPECT_EQ(light(), std::pair(200, 200));
+        c.letGo();
+        desk.Tick(25, 10);
+        desk.desk.Take();
+        c.press();
+        EXPECT_EQ(light(), std::pair(200, 200));
+        EXPECT_EQ(desk.desk.Take().size(), 1) << "it comes back once, however the fader goes on";
+        c.letGo();
+        desk.show.effectPlayback.ReleaseEffects();
+        EXPECT_EQ(light(), std::pair(0, 0));
+    }
+}
+
 TEST_F(PageTriggers, AFlashComesBackWhileItFadesOut) {
     CEffectScene &effect = AddEffectScene(desk, MakeStillColor({255, 0, 0, 0}));
     effect.playInCurPage = true;

@@ -53,7 +53,7 @@ bool CCrossFade::Start() {
     StartFadeOuts();
     StartFadeIns();
     marked += outgoing + incoming;
-    if (reference && held && Length() <= 0) {
+    if (reference && held) {
         TakeInHand();
     }
     if (Length() <= 0) {
@@ -65,18 +65,23 @@ bool CCrossFade::Start() {
     return true;
 }
 
-/// Without any time, the way of the hand is the way of the light.
+/// Scenes without times take part too, since the hand may go back. If none has any, its way is the way of the light.
 void CCrossFade::TakeInHand() {
-    isByHand = true;
+    isByHand = Length() <= 0;
+    const int ms = isByHand ? kHandMs : 0;
     for (CScene *scene : qAsConst(outgoing)) {
-        EntryOf(*scene)->CaptureLevels();
-        scene->InitFadeOutTiming(true);
-        scene->fadingOut = true;
-        scene->fadeOutInUse = kHandMs;
+        if (kFadeOut.Length(*scene) <= 0) {
+            EntryOf(*scene)->CaptureLevels();
+            scene->InitFadeOutTiming(true);
+            scene->fadingOut = true;
+            scene->fadeOutInUse = ms;
+        }
     }
     for (CScene *scene : qAsConst(incoming)) {
-        scene->fadingIn = true;
-        scene->fadeInInUse = kHandMs;
+        if (kFadeIn.Length(*scene) <= 0) {
+            scene->fadingIn = true;
+            scene->fadeInInUse = ms;
+        }
     }
 }
 
@@ -190,6 +195,25 @@ void CCrossFade::MoveToEnd() {
     }
     SetPaused(false);
     CompleteFadeOuts();
+    isDecided = IsFading();
+}
+
+void CCrossFade::TakeBack() {
+    const bool isAnyGone = !std::all_of(outgoing.begin(), outgoing.end(), [](auto *scene) { return Plays(*scene); });
+    if (!IsFading() || isDecided || isAnyGone) {
+        return;
+    }
+    Finish();
+    for (CScene *scene : qAsConst(outgoing)) {
+        if (Fades(*scene, kFadeOut)) {
+            GetShow()->pages.PageOf(*scene)->KeepPlaying(*scene);
+        }
+    }
+    for (CScene *scene : qAsConst(incoming)) {
+        if (Fades(*scene, kFadeIn)) {
+            GetShow()->pages.PageOf(*scene)->StopScene(*scene, StopFlag::Disarm);
+        }
+    }
 }
 
 void CCrossFade::CompleteFadeOuts() {
@@ -238,5 +262,5 @@ void CCrossFade::Finish() {
     }
     paused = false;
     reference = nullptr;
-    isByHand = false;
+    isByHand = isDecided = false;
 }

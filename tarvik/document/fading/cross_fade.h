@@ -19,7 +19,8 @@ public:
 
     bool IsFading() const { return reference; }
     bool IsPaused() const { return paused; }
-    int Elapsed() const;  ///< ms; 0 while nothing fades
+    bool IsDecided() const { return isDecided; }  ///< it was moved to its end, and only takes its time
+    int Elapsed() const;                          ///< ms; 0 while nothing fades
     int Percent() const;
 
     void SetPaused(bool on);
@@ -29,9 +30,10 @@ public:
     int MoveTo(int percent);
     void MoveToEnd();  ///< the outgoing scenes end, the incoming ones go on by time
 
-    void End();     ///< jumps to the result
-    void Stop();    ///< all its scenes stop
-    void Forget();  ///< the scenes go on by themselves
+    void TakeBack();  ///< all goes on as before it, unless it is decided or a scene has ended with it
+    void End();       ///< jumps to the result
+    void Stop();      ///< all its scenes stop
+    void Forget();    ///< the scenes go on by themselves
 
 private:
     int Length() const;
@@ -49,4 +51,5 @@ private:
     const FadeSide *referenceSide = nullptr;
     bool paused = false, held = false;
     bool isByHand = false;  // no scene has a time of its own
+    bool isDecided = false;
 };

@@ -69,6 +69,7 @@ public:
     bool StopScene(CScene &scene, StopFlags flags);
     /// For whoever isn't a hand: what fades out already goes on with it. Only where that was halted it fades out anew.
     void StopUnlessEnding(CScene &scene, StopFlags flags);
+    void KeepPlaying(CScene &scene);  // what was about to end goes on as if nobody had stopped it
     /// True when the scene was started.
     bool ToggleScene(CScene &scene, bool allowStart, bool allowStop);
     void SwitchScene(CScene *from, CScene *to);

@@ -303,6 +303,17 @@ void CPage::StopUnlessEnding(CScene &scene, StopFlags flags) {
     }
 }
 
+void CPage::KeepPlaying(CScene &scene) {
+    const auto ending = FindEnding(scene);
+    if (ending == endingScenes.end() || ending->remove) {
+        return;
+    }
+    endingScenes.erase(ending);
+    scene.CancelFadeOut();
+    scene.beatArmed = scene.beatMode == BeatMode::Toggle;
+    GetDesk().SceneStarted(*this, scene);
+}
+
 void CPage::EndWithTick(CScene &scene, bool remove, bool notify) {
     if (IsEnding(scene)) {
         return;

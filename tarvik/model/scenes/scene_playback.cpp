@@ -3,6 +3,7 @@
 #include <QtCore/QTime>
 #include <algorithm>
 #include <climits>
+#include <utility>
 
 #include "common/effects/play_speed.h"
 #include "tarvik/effects/kinds/matrix_video_effect.h"
@@ -276,10 +277,11 @@ void CScenePlayback::InitFadeOutTiming(bool custom) {
     }
     customFade = custom;
     stopping = true;
-    paused = false;  // else it would never end
+    wasPaused = std::exchange(paused, false);  // else it would never end
     passesPause = true;
     anchorTime = currentTime;
     // A fade-in that still runs counts as finished.
+    fadeInLeft = fadingIn ? fadeInInUse - fadeInElapsed : 0;
     fadingIn = false;
     fadeInElapsed = fadeInInUse;
     fadeOutElapsed = 0;
@@ -293,16 +295,28 @@ bool CScenePlayback::IsLeaving() const {
 }
 
 void CScenePlayback::FinishFadeOut() {
+    paused = false;
     fadeOutDelayCounter = fadeOutDelay;
     fadeOutElapsed = fadeOutInUse;
+}
+
+void CScenePlayback::CancelFadeOut() {
+    stopping = fadingOut = false;
+    fadeOutElapsed = -1;
+    fadeOutInUse = 0;
+    runEndAction = true;
+    paused = wasPaused;
+    fadingIn = fadeInLeft > 0;
+    fadeInElapsed = 0;
+    fadeInInUse = fadeInLeft;
 }
 
 bool CScenePlayback::IsFadeOutDone() const {
     if (fadeOutElapsed < 0) {
         return true;
     }
-    if (customFade && fadeOutDelayCounter < fadeOutDelay) {
-        return false;
+    if (customFade && (paused || fadeOutDelayCounter < fadeOutDelay)) {
+        return false;  // the hand that holds it may still go back
     }
     return fadeOutElapsed >= fadeOutInUse;
 }

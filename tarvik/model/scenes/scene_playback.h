@@ -55,6 +55,7 @@ public:
     void InitStepTiming(bool custom);
     void InitFadeOutTiming(bool custom);
     void FinishFadeOut();  // the scene ends with the next tick
+    void CancelFadeOut();  // the scene goes on as before it
     bool IsFadeOutDone() const;
     bool IsFadingInOrOut() const { return fadingIn || fadingOut; }
     bool IsLeaving() const;  // fades out from levels that stand still
@@ -119,4 +120,8 @@ private:
     const CEffect *runEffect = nullptr;
     int runStart = 0;
     int passStart = 0;  // when the first step began: before 0 in the first pass of such a run
+
+    // What the fade-out has cut short.
+    bool wasPaused = false;
+    int fadeInLeft = 0;
 };

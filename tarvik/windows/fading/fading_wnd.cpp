@@ -1,6 +1,7 @@
 #include "tarvik/windows/fading/fading_wnd.h"
 
 #include <QScrollArea>
+#include <utility>
 
 #include "common/triggers/trigger_match.h"
 #include "common/widgets/program/editing_keys.h"
@@ -263,6 +264,7 @@ void CFadingWnd::SetPaused(bool on) {
 
 void CFadingWnd::OnSliderPressed() {
     isSliderGrabbed = true;
+    isNewFade = !fade.IsFading();
     fade.SetHeld(true);
     if (fade.IsFading()) {
         OnSliderMoved(slider->Value());
@@ -289,6 +291,10 @@ void CFadingWnd::OnSliderMoved(int value) {
 void CFadingWnd::OnSliderReleased() {
     isSliderGrabbed = false;
     fade.SetHeld(false);
+    if (const bool wasNew = std::exchange(isNewFade, false); slider->Value() == 0 && (wasNew || fade.IsPaused())) {
+        fade.TakeBack();
+        FollowFade();
+    }
     pauseButton->setChecked(fade.IsPaused());
     if (!fade.IsFading()) {
         slider->SetValue(0, false);
@@ -328,7 +334,8 @@ void CFadingWnd::FireSlider(const TriggerEvent &event) {
     }
     const bool isDriven = event.kind == TriggerEvent::Midi && triggers.HasMidiOutput();  // to 0 after each fade
     const bool isFader = IsLevel(event) && !isDriven;
-    if (isFader && !fade.IsFading() && std::exchange(isFaderUp, isFaderUp && *value > 0)) {
+    if (IsLevel(event) && (fade.IsDecided() || (isFader && isFaderUp && !fade.IsFading()))) {
+        isFaderUp = isFader && *value > 0;
         return;
     }
     isSliderGrabbed = true;

@@ -61,6 +61,7 @@ private:
     CCrossFade fade;
     bool showsFade = false;
     bool isSliderGrabbed = false;
+    bool isNewFade = false;  // the hand that holds the slider has started it
     bool isFaderUp = false;  // after a fade it has to come back to 0 before it starts the next one
 
     QBoxLayout *panes;

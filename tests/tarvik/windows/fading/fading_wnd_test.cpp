@@ -165,6 +165,111 @@ TEST_F(Fading, LetGoItRunsOnUnlessItHasNoTime) {
     }
 }
 
+TEST_F(Fading, BackAt0AllGoesOnAsBeforeTheTouch) {
+    desk.AddStep(old, 0, 1000, {{*red, {100, 0, 0}}});
+    Triggers(COptionsStore::CursorFading).midiIn = {1, 1, 0, 127, false, CMidiTrigger::Controller};
+    const auto byMouse = [this](int percent) { Slider().SetValue(percent, true); };
+    const auto byFader = [this](int percent) {
+        fading.FireTrigger(MidiEvent(CMidiTrigger::Controller, 1, 1, (percent * 127 + 99) / 100));
+    };
+    const struct {
+        int outDelay, outTime, inDelay, inTime;
+    } times[] = {{0, 0, 0, 0}, {0, 4000, 0, 4000}, {0, 0, 0, 4000}, {0, 4000, 0, 0}, {1000, 0, 0, 4000}};
+    for (const auto &c : times) {
+        for (const bool isMouse : {true, false}) {
+            SCOPED_TRACE(testing::Message() << c.outDelay << " " << c.outTime << " " << c.inTime << " " << isMouse);
+            old.fadeOutDelay = c.outDelay;
+            old.customFadeOut = c.outTime;
+            green.fadeInDelay = c.inDelay;
+            green.customFadeIn = c.inTime;
+            desk.Start(old);
+            Tick(50);
+            wired.Take();
+            const int before = old.currentTime;
+            if (isMouse) {
+                emit Slider().sliderPressed();
+            }
+            for (const int percent : {10, 40, 20, 0}) {
+                isMouse ? byMouse(percent) : byFader(percent);
+                Tick(percent / 5);
+            }
+            if (isMouse) {
+                emit Slider().sliderReleased();
+            }
+            EXPECT_FALSE(IsFading());
+            EXPECT_TRUE(desk.Page().GoesOn(old) && !desk.Page().GoesOn(green));
+            const QStringList told = wired.Take();
+            EXPECT_GT(told.lastIndexOf("started Red"), told.lastIndexOf("ending Red"));
+            EXPECT_GT(told.lastIndexOf("ending Green"), told.lastIndexOf("started Green"));
+            EXPECT_EQ(old.currentTime, before);
+            for (int tick = 0; tick < 100; ++tick) {
+                const int level = old.currentTime < 1000 ? 255 : 100;
+                Tick();
+                ASSERT_EQ(std::pair(int(desk.Output(0, 0)), int(desk.Output(0, 1))), std::pair(level, 0)) << tick;
+            }
+            EXPECT_EQ(old.currentTime, (before + 2500) % 2000);
+        }
+    }
+}
+
+TEST_F(Fading, BackAt0WhatStoodStandsAndWhatFadedInFadesInOn) {
+    const auto touch = [this] {
+        emit Slider().sliderPressed();
+        for (const int percent : {30, 0}) {
+            Slider().SetValue(percent, true);
+            Tick(2);
+        }
+        emit Slider().sliderReleased();
+        Tick(2);
+        return int(desk.Output(0, 0));
+    };
+    old.paused = true;
+    EXPECT_EQ(touch(), 255);
+    EXPECT_TRUE(old.paused);
+    desk.Page().StopScene(old, {});
+    Tick(2);
+    old.fadeIn = 2000;
+    desk.Start(old);
+    Tick(40);
+    EXPECT_NEAR(touch(), 127, 10);
+    Tick(20);
+    EXPECT_NEAR(desk.Output(0, 0), 190, 15);
+    Tick(30);
+    EXPECT_EQ(desk.Output(0, 0), 255);
+}
+
+TEST_F(Fading, AtItsEndTheChangeIsDecidedWhereverTheFaderGoesThen) {
+    CTriggerSet &cursor = Triggers(COptionsStore::CursorFading);
+    cursor.midiIn = {1, 1, 0, 127, false, CMidiTrigger::Controller};
+    old.customFadeOut = 1000;
+    for (const bool hasMotor : {false, true}) {
+        cursor.midiFeedBack = hasMotor;
+        desk.Page().StopScene(green, {});
+        desk.Start(old);
+        Tick(2);
+        for (const int value : {40, 127, 126, 60, 0, 30, 0}) {
+            fading.FireTrigger(MidiEvent(CMidiTrigger::Controller, 1, 1, value));
+            Tick(4);
+        }
+        Tick(170);
+        EXPECT_EQ(std::pair(int(desk.Output(0, 0)), int(desk.Output(0, 1))), std::pair(0, 200)) << hasMotor;
+        EXPECT_FALSE(IsFading());
+    }
+
+    // One that has run by time until the old light was gone has none to go back to.
+    cursor.midiFeedBack = false;
+    desk.Page().StopScene(green, {});
+    desk.Start(old);
+    Tick(2);
+    Button(fading, "Play").click();
+    Tick(60);
+    for (const int value : {90, 0, 127}) {
+        fading.FireTrigger(MidiEvent(CMidiTrigger::Controller, 1, 1, value));
+        Tick(4);
+        EXPECT_TRUE(Plays(green)) << value;
+    }
+}
+
 TEST_F(Fading, ASceneThatGoesOnByItselfLosesItsMarkAlsoAfterAnotherMoveOfTheHand) {
     const auto moveTo = [this](int percent) {
         emit Slider().sliderPressed();

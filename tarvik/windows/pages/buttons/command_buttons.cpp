@@ -56,6 +56,13 @@ bool IsFadingOut(const CTriggerButtonData &button) {
     return isAnyOn && GoesAnySceneOn();
 }
 
+/// Whether another press since has started or stopped one of its scenes otherwise.
+bool IsUndone(const CTriggerButtonData &button) {
+    return std::any_of(button.scenes.begin(), button.scenes.end(), [](const SceneLink &link) {
+        return link.page && link.target && link.page->GoesOn(*link.target) != link.start;
+    });
+}
+
 }  // namespace
 
 CCommandButtons::CCommandButtons(QWidget &window) : QObject(&window), window(window) {}
@@ -87,8 +94,8 @@ void CCommandButtons::RunUnlocked(CPage &page, CTriggerButtonData &button, bool 
         return RunWhenUnlocked(button, on, withListed, isHeld);
     }
     if (button.mode == CTriggerButtonData::StartStop) {
-        if (on && EndScenesAndCheck(page, button)) {
-            return;
+        if (on && EndScenesAndCheck(page, button) && !IsUndone(button)) {
+            return;  // a double click
         }
         TurnOn(page, button, on || (withListed && !CUnattended::IsActive()));
         const CTriggerButtonData *pressed = &button;

@@ -272,6 +272,36 @@ TEST_F(PagesWindow, AStartStopButtonStartsOnceInASecondAndHasACornerToStop) {
     QTest::qWait(1100);
 }
 
+TEST_F(PagesWindow, APressThatAnotherButtonHasUndoneCountsAgainWithinTheSecond) {
+    CScene &blue = AddRed("Blue"), &other = AddRed("Red");
+    for (CScene *scene : {&blue, &other}) {
+        scene->fadeOut = 3000;
+        scene->release = Release::SameChannels;
+        AddButton(scene->name, CTriggerButtonData::StartStop, {scene});
+    }
+    AddButton("Off", CTriggerButtonData::StartStop, {}).scenes.push_back({0, 0, &desk.Page(), &blue, false});
+    Open();
+    const struct {
+        std::vector<int> presses;
+        bool isBlue, isRed;
+    } cases[] = {{{2, 3, 2}, true, false}, {{4, 2, 4}, false, false}, {{2, 4, 2, 2}, true, false}};
+    for (const auto &c : cases) {
+        for (const int cell : c.presses) {
+            Click(Cell(cell));
+            Tick(2);
+        }
+        EXPECT_EQ(std::pair(desk.Page().GoesOn(blue), desk.Page().GoesOn(other)), std::pair(c.isBlue, c.isRed));
+        desk.Page().ReleaseScenes();
+        Tick(2);
+    }
+    Click(Cell(2));
+    Tick(4);
+    const int place = blue.currentTime;
+    Click(Cell(2));
+    Tick();
+    EXPECT_GT(blue.currentTime, place) << "a double click starts it once";
+}
+
 TEST_F(PagesWindow, AReleasingButtonStopsWhatOthersStarted) {
     CScene &a = AddRed("A"), &b = AddRed("B");
     CTriggerButtonData &first = AddButton("First", CTriggerButtonData::OnOff, {&a});

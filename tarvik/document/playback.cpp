@@ -85,7 +85,7 @@ void CPlayback::Render() {
 }
 
 void CPlayback::FreeFollowers() {
-    ForEachFollower([](CPage &, CScene &scene) { scene.followsTimeLine = false; });
+    ForEachFollower([](CPage &, CScene &scene) { scene.followsTimeLine = scene.startedByBlock = false; });
 }
 
 void CPlayback::OnPageStopped() {

@@ -28,7 +28,7 @@ int CSceneTimeBlock::NaturalLength() const {
     if (IsEmpty() || isRecorded || scene->loops == 0 || (holdsAtEnd && scene->HoldsAtEnd())) {
         return -1;
     }
-    return scene->TotalLength();
+    return scene->PlayEndTime();
 }
 
 CSceneTimeBlock *CSceneTimeBlock::From(CTimeBlock &block) {

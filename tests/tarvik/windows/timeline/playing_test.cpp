@@ -448,6 +448,29 @@ TEST_F(TimeLineWindow, WhatAHandHadStartedBeforeItsBlockReleasesNothingAfterARes
     EXPECT_EQ(Light(), "RG");
 }
 
+TEST_F(TimeLineWindow, WhatTheLastPassLeftOnLiesWhereItDidAfterARestart) {
+    CScene &dim = show.AddScene("Dim");
+    show.AddStep(dim, 0, 1000, {{*show.show.Content().fixtures.At(0), {50, 0, 0}}});
+    AddBlock(red, 0, 20000);
+    AddBlock(&dim, 1000, 20000, 1);
+    Record().keepPlaying = true;
+    Record().playFrom = false;
+    Open();
+    Transport().StartPlaying();
+    RunTo(2000);
+    Transport().StopPlaying();
+    show.Page().StopScene(*red, StopFlag::Disarm);
+    Tick();
+    EXPECT_EQ(show.Output(0, 0), 50);
+    Transport().StartPlaying();
+    RunTo(2000);
+    Transport().SetPaused(true);
+    EXPECT_EQ(show.Output(0, 0), 255);
+    Restart();
+    Tick();
+    EXPECT_EQ(show.Output(0, 0), 255);
+}
+
 TEST_F(TimeLineWindow, GoLeadsFromTheBeginningToTheNextMarker) {
     AddMarker(0, false);
     AddMarker(10000, false);
@@ -600,6 +623,18 @@ TEST_F(TimeLineWindow, ScenesPlayAsLongAsTheirBlocksWhateverTheyDoByThemselves) 
     RunTo(12000);
     EXPECT_EQ(Light(), "") << "what a block's scene released has no follower";
     EXPECT_EQ(desk.started, QStringList({"Green", "Red", "Red", "Blue"}));
+}
+
+TEST_F(TimeLineWindow, ASceneThatEndsByItselfPlaysAsByHandUntilItsBlockIsGivenALength) {
+    red->loops = 1;
+    red->fadeIn = 3000;
+    AddBlock(red, 2000, -1);
+    Open();
+    Transport().StartPlaying();
+    for (const auto &[ms, level] : {std::pair(5100, 255), {5900, 255}, {6100, 0}}) {
+        RunTo(ms);
+        EXPECT_EQ(show.Output(0, 0), level) << ms;
+    }
 }
 
 TEST_F(TimeLineWindow, ASceneThatFlashesOnTheBeatEndsWithItsBlockAndWithAJump) {

@@ -42,6 +42,19 @@ QString ShortcutText(const QKeyEvent &event) {
     return isLetter ? QString(text[0].toLower()) : QKeySequence(event.key()).toString();
 }
 
+int KeyOfOtherNumLock(const QKeyEvent &event) {
+    static constexpr int kDigits[] = {Qt::Key_Insert, Qt::Key_End,   Qt::Key_Down, Qt::Key_PageDown, Qt::Key_Left,
+                                      Qt::Key_Clear,  Qt::Key_Right, Qt::Key_Home, Qt::Key_Up,       Qt::Key_PageUp};
+    if (!event.modifiers().testFlag(Qt::KeypadModifier)) {
+        return 0;
+    }
+    if (event.key() >= Qt::Key_0 && event.key() <= Qt::Key_9) {
+        return kDigits[event.key() - Qt::Key_0];
+    }
+    const auto found = std::find(std::begin(kDigits), std::end(kDigits), event.key());
+    return found == std::end(kDigits) ? 0 : Qt::Key_0 + int(found - std::begin(kDigits));
+}
+
 const CKeyNames &ShortcutKeys() {
     static const CKeyNames names = [] {
         Keys keys;

@@ -24,6 +24,9 @@ private:
 /// The text by which a shortcut knows the key that was pressed: the letter that it types, whatever Shift and Caps Lock
 /// make of it, or its name.
 QString ShortcutText(const QKeyEvent &event);
+/// What the key of the number pad would be if Num Lock was switched over; 0 for all others. Its point is none of them:
+/// the other one would be Delete.
+int KeyOfOtherNumLock(const QKeyEvent &event);
 
 /// The keys whose press gives no text: F1 to F12, Space and Enter. Shortcuts on other keys are matched by their text.
 const CKeyNames &ShortcutKeys();

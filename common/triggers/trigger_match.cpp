@@ -181,7 +181,8 @@ bool IsFollowed(CTriggerSet &set, const FaderMove &move, int full, int current, 
     const bool isAtEnd = move.now.level == 0 || move.now.level == full;
     const int tremble = isAtEnd ? 1 : kTremble;
     std::optional<int> leftAt = set.leftAt;
-    if (!leftAt && std::abs(current - levelBefore) > 1) {
+    const bool wasMovedUnheard = leftAt && std::abs(move.before.level - *leftAt) > kTremble;
+    if ((!leftAt || wasMovedUnheard) && std::abs(current - levelBefore) > 1) {
         leftAt = move.before.level;
     }
     const bool isPad = move.now.level == move.before.level;

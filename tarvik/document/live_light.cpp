@@ -110,7 +110,7 @@ void CFixtureLight::Dim(int dimmer) {
         Put(channel, level);
     };
     for (const DimmerChannel &row : tables.dimmers) {
-        dim(row.channel);
+        Put(row.channel, DimmedCellLevel(Level(row.channel), dimmer, *row.preset));
         dim(row.channel->pair);
     }
     for (const ColorHead &head : tables.heads) {

@@ -95,6 +95,7 @@ void CPanTiltGrid::RebuildShape() {
 
 void CPanTiltGrid::UpdateShape() {
     generator.UpdatePath();
+    startIndex = startIndex < shape->controls.size() ? startIndex : 0;
     SelectPoint(selected < shape->controls.size() ? selected : 0);
 }
 
@@ -138,8 +139,6 @@ void CPanTiltGrid::RemovePoint(int index) {
     selected = 0;
     if (index < startIndex) {
         --startIndex;  // it stays on its point
-    } else if (startIndex >= shape->controls.size()) {
-        startIndex = 0;
     }
     Refresh();
 }

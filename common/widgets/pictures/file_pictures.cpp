@@ -16,7 +16,7 @@ namespace {
 
 constexpr int kRoomKB = 128 * 1024;
 /// There is always room for all photos that are seen: behind the page, behind the plan, and on the buttons.
-constexpr int kPhotoRoomKB = 256 * 1024, kMostForOneKB = kPhotoRoomKB / 4;
+constexpr int kPhotoRoomKB = 320 * 1024, kMostForOneKB = 128 * 1024;
 
 QString FullPath(const QString &path) {
     return QDir(QCoreApplication::applicationDirPath()).filePath(path);

@@ -56,8 +56,15 @@ void CTriggerReceiver::PressKey(const QKeyEvent &event) {
     if (TakeKey(event.key(), event.modifiers())) {
         return;
     }
+    if (FireKey(CodeOf(event), {event.key(), ShortcutText(event)})) {
+        return;
+    }
+    if (const int key = KeyOfOtherNumLock(event)) {
+        FireKey(CodeOf(event), {key, QKeySequence(key).toString()});
+        return;
+    }
     const QString text = event.text();
-    if (FireKey(CodeOf(event), {event.key(), ShortcutText(event)}) || text.isEmpty()) {
+    if (text.isEmpty()) {
         return;
     }
     const QChar other = KeyOfScript(event.nativeScanCode(), IsOfOtherScript(text[0]));

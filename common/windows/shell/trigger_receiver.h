@@ -28,7 +28,8 @@ public:
 
     /// A key that nobody else had a use for. One press is one event, however long it is held, and so is its release,
     /// wherever in the program the key is let go. What takes the keyboard away (a menu, a dialog, another program) lets
-    /// go of all keys. A letter to which no trigger listens counts as the one in its place in the user's other script.
+    /// go of all keys. A letter to which no trigger listens counts as the one in its place in the user's other script,
+    /// and such a key of the number pad as what it is with Num Lock, or without.
     void PressKey(const QKeyEvent &event);
     /// From a second start of the program: "F5". No release follows.
     void PressNamedKey(const QString &name);

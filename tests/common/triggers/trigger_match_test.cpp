@@ -335,10 +335,10 @@ TEST(TriggerMatch, AValueThatAnotherHandHasSetStaysUntilItsFaderIsMoved) {
                 isDmx ? DmxTrigger(CDmxTrigger::Scale, 0, 0, 127) : MidiTrigger(CMidiTrigger::Controller, 0, 127);
             CFaderMemory faders;
             int value = 0;
+            const auto send = [&](int level) { return isDmx ? Dmx(faders, level) : faders.Controller(0, 7, level); };
             const auto move = [&](const std::vector<int> &way) {
                 for (const int level : way) {
-                    const TriggerEvent event = isDmx ? Dmx(faders, level) : faders.Controller(0, 7, level);
-                    value = GetLevel(set, event, value, KeyLevel::Sets, 127).value_or(value);
+                    value = GetLevel(set, send(level), value, KeyLevel::Sets, 127).value_or(value);
                 }
                 return value;
             };
@@ -348,6 +348,14 @@ TEST(TriggerMatch, AValueThatAnotherHandHasSetStaysUntilItsFaderIsMoved) {
             EXPECT_EQ(move(Way(place + 1, place + 5)), place + 5) << "by a slow hand";
             value = kKeySets;
             EXPECT_EQ(move({place + 5}), isDmx ? kKeySets : place + 5) << "a pad always sends the same";
+
+            value = kKeySets;
+            EXPECT_EQ(move({place + 6}), kKeySets);
+            for (const int level : Way(place + 6, 40)) {
+                send(level);  // while another page is shown
+            }
+            EXPECT_EQ(move({41, 40, 39, 42}), kKeySets) << "it trembles in its new place";
+            EXPECT_EQ(move(Way(42, 45)), 45);
         }
     }
 }

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "tarvik/model/fixtures/fixture_profile_data.h"
 #include "tests/tarvik/document/effect_fixtures.h"
 
 namespace {
@@ -98,6 +99,28 @@ TEST_F(LiveTest, ADimmerAtZeroLeavesNoFineHalfAlight) {
     }
     live.SetLiveColor(0, 0, 255);
     EXPECT_EQ(After(25, 8), Levels8({255, 255, 0, 0, 0, 0, 255, 255}));
+}
+
+TEST_F(LiveTest, ADimmerThatAlsoStrobesIsRaisedToTheEndOfItsRange) {
+    CFixtureProfileData &profile = desk.AddProfile16Bit({ChannelType::Dimmer});
+    CProfilePreset &range = *profile.GetChannel(0)->FindPresetOfType(PresetType::Dimmer);
+    CScene &scene = AddScene(desk.AddFixture(profile, 0, 0), {100, 100});
+    CScene &strobe = AddScene(desk.AddFixture(profile, 0, 2), {200, 0});
+    desk.Start(scene);
+    desk.Start(strobe);
+    for (const auto &[start, end, highest] : {std::tuple(0, 134, 134), {134, 0, 134}, {0, 0, 255}}) {
+        range.dmxStart = quint8(start);
+        range.dmxEnd = quint8(end);
+        for (int *dimmer : {&live.dimmer, &scene.dimmer}) {
+            EXPECT_EQ(After(25, 4), Levels8({100, 100, 200, 0}));
+            *dimmer = 60;
+            EXPECT_EQ(After(25, 2), Levels8({131, 131}));
+            *dimmer = 100;
+            EXPECT_EQ(After(25, 2), Levels8({highest, 255}));
+            EXPECT_GE(After(25, 3)[2], 200) << "a scene that wants it to strobe";
+            *dimmer = 50;
+        }
+    }
 }
 
 TEST_F(LiveTest, TimeCommandsHoldForScenesThatStartLater) {

@@ -239,8 +239,12 @@ TEST_F(SelectionEditTest, AnEffectsColorGoesWhereItsChannelSettingSendsIt) {
         const Levels &levels = layers.sceneEditLevels[0];
         return Levels8({levels[0], levels[1], levels[2]});
     };
-    EXPECT_EQ(write(CColorEffect::Dimmers, 30), Levels8({102, 0, 0}));  // (60 - 20) * 255 / 100
-    EXPECT_EQ(write(CColorEffect::Dimmers, 190), Levels8({255, 0, 0}));
+    EXPECT_EQ(write(CColorEffect::Dimmers, 30), Levels8({43, 0, 0}));  // 20 + 60 * 100 / 255
+    EXPECT_EQ(write(CColorEffect::Dimmers, 195), Levels8({108, 0, 0})) << "it strobes behind its range";
+    std::swap(range.dmxStart, range.dmxEnd);
+    EXPECT_EQ(write(CColorEffect::Dimmers, 30), Levels8({97, 0, 0}));
+    range.dmxStart = range.dmxEnd = 0;
+    EXPECT_EQ(write(CColorEffect::Dimmers, 30), Levels8({255, 0, 0})) << "a profile that isn't finished";
     EXPECT_EQ(write(CColorEffect::ColorDimmers, 30), Levels8({0, 60, 0}));
     EXPECT_EQ(write(2, 30), Levels8({0, 0, 60}));
     EXPECT_EQ(write(3, 30), Levels8({0, 0, 0}));

@@ -229,6 +229,43 @@ TEST_F(LiveCommands, CustomChannelsDriveLevelsAndScenes) {
     }
 }
 
+TEST_F(LiveCommands, AChannelThatIsChangedOrRemovedLetsGoOfItsLampsAlone) {
+    AddChannel(CCustomChannel::Dmx, {10, 100, 101, 102});
+    AddChannel(CCustomChannel::Dmx, {101});
+    AddChannel(CCustomChannel::Dmx, {10});
+    window.ShowLoaded();
+    desk.show.Start(scene);
+    for (const int level : {255, 0}) {
+        SCOPED_TRACE(level);
+        Slider(0).SetValue(255, true);
+        Slider(0).SetValue(level, true);
+        Slider(1).SetValue(255, true);
+        desk.show.show.edit.SetChannelLevel(0, 102, 77);
+        EXPECT_EQ(Output(10), level);
+        CBoxAnswers boxes;
+        boxes.Then([](QDialog &box) {
+            static_cast<CAddChannelDlg &>(box)
+                .findChild<QComboBox *>()
+                ->parentWidget()
+                ->findChild<QLineEdit *>()
+                ->setText("101");
+            box.accept();
+        });
+        emit static_cast<CCustomChannelWnd *>(window.CommandById(0))->edit();
+        EXPECT_EQ(Output(10), 200);
+        EXPECT_EQ(Output(100), level);
+        EXPECT_EQ(Output(101), 255) << "of the other channel";
+        EXPECT_EQ(Output(102), 77) << "of another hand";
+        content.customChannels.At(0)->universes[0].addresses = {10, 100, 101, 102};
+    }
+    content.editScene = &next;
+    CBoxAnswers boxes;
+    boxes.Press(QMessageBox::Yes);
+    emit static_cast<CCustomChannelWnd *>(window.CommandById(1))->remove();
+    content.editScene = nullptr;
+    EXPECT_EQ(Output(101), 0);
+}
+
 TEST_F(LiveCommands, TheDialogChangesOnlyWhatTheUserChanges) {
     CCustomChannel &own = AddChannel(CCustomChannel::Dmx, {3, 4, 5, 9});
     own.picture = "Mine.png";

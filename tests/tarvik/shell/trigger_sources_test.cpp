@@ -142,6 +142,29 @@ TEST_F(Hearing, ALetterIsItsOwnAndElseTheLatinOneInItsPlace) {
     }
 }
 
+TEST_F(Hearing, AKeyOfTheNumberPadIsTheSameWithAndWithoutNumLock) {
+    constexpr auto kOnPad = Qt::KeypadModifier, kElsewhere = Qt::NoModifier;
+    CScene &other = desk.show.AddScene("Other");
+    const struct {
+        const char *trigger, *otherTrigger;
+        Qt::Key key;
+        Qt::KeyboardModifier place;
+        bool fires;
+    } cases[] = {
+        {"7", "", Qt::Key_Home, kOnPad, true},      {"7", "", Qt::Key_Home, kElsewhere, false},
+        {"7", "Home", Qt::Key_Home, kOnPad, false}, {"Home", "", Qt::Key_7, kOnPad, true},
+        {"Home", "", Qt::Key_7, kElsewhere, false}, {"Home", "7", Qt::Key_7, kOnPad, false},
+        {".", "", Qt::Key_Delete, kOnPad, false},
+    };
+    for (const auto &given : cases) {
+        set.SetShortCut(given.trigger);
+        other.triggers[CScene::StartTrigger].SetShortCut(given.otherTrigger);
+        const bool wasLit = IsLit();
+        desk.sources.PressKey({QEvent::KeyPress, given.key, given.place});
+        EXPECT_EQ(IsLit() != wasLit, given.fires) << given.trigger << " by " << given.key;
+    }
+}
+
 TEST_F(Hearing, AHeldLetterOfAnotherScriptPlaysItsOwnSceneAloneUntilItIsLetGo) {
     set.SetShortCut("ф");
     set.autoRelease = true;

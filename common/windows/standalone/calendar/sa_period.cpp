@@ -122,6 +122,13 @@ std::vector<SaBlock> SaBlocksOf(const std::vector<SaEntry> &scenes, int area, co
     }
     EraseIf(blocks,
             [=](const SaBlock &block) { return block.from >= end || (block.from < begin && block.to <= begin); });
+    const auto isBefore = [](const SaBlock &a, const SaBlock &b) {
+        return std::pair(a.to, b.scene) < std::pair(b.to, a.scene);
+    };
+    for (auto first = blocks.begin(), last = first; first != blocks.end(); first = last) {
+        last = std::find_if(first, blocks.end(), [first](const SaBlock &block) { return block.from != first->from; });
+        std::sort(first, last, isBefore);
+    }
 
     std::vector<qint64> midnights;
     for (QDate day = firstDay; day <= dayAfter.addDays(1); day = day.addDays(1)) {

@@ -30,5 +30,6 @@ struct SaBlock {
     const SaEntry *scene;
 };
 
-/// What the calendar of an interface will play in one area, in order. A scene ends where another starts.
+/// What the calendar of an interface will play in one area, in order. A scene ends where another starts. Of those that
+/// start together, the shortest comes first, and of equal ones the last scene.
 std::vector<SaBlock> SaBlocksOf(const std::vector<SaEntry> &scenes, int area, const SaPeriod &period);

@@ -37,8 +37,8 @@ void CSaTimeLineCtrl::paintEvent(QPaintEvent *) {
             continue;
         }
         const int from = scale.ToX(block.from);
-        const int left = std::max(from, 0), right = std::min(std::max(to, from + 1), width());
-        if (right <= paintedUntil || left >= right) {
+        const int left = std::max(from, paintedUntil), right = std::min(std::max(to, from + 1), width());
+        if (left >= right) {
             continue;
         }
         paintedUntil = right;

@@ -1,5 +1,7 @@
 #include "tarvik/windows/live/commands/custom_channel_wnd.h"
 
+#include <algorithm>
+
 #include "common/triggers/trigger_match.h"
 #include "common/widgets/form.h"
 #include "common/widgets/numbers/live_number_box.h"
@@ -52,6 +54,13 @@ void ForEachAddress(const CCustomChannel &channel, Use use) {
             }
         }
     }
+}
+
+bool Drives(const CCustomChannel &channel, int universe, int address) {
+    return channel.type == CCustomChannel::Dmx &&
+           std::any_of(channel.universes.begin(), channel.universes.end(), [=](const auto &entry) {
+               return entry.universe == universe && entry.addresses.contains(address);
+           });
 }
 
 void SetDmxLevels(const CCustomChannel &channel) {
@@ -234,6 +243,28 @@ void CCustomChannelWnd::Release() {
     if (mode->State() != PresetState::Off || channel.value != channel.minimum) {
         SetActive(false);
     }
+}
+
+void CCustomChannelWnd::MakeWayFor(const CCustomChannel &next) {
+    if (channel.type != CCustomChannel::Dmx) {
+        return;
+    }
+    CShow &show = *GetShow();
+    const auto &all = show.Content().customChannels;
+    ForEachAddress(channel, [&](int universe, int address) {
+        const int level = show.layers.liveLevels[size_t(universe)][size_t(address)];
+        const auto holds = [&](const auto &other) {
+            return other.get() != &channel && other->value == level && level != other->minimum &&
+                   Drives(*other, universe, address);
+        };
+        // Another level is that of another hand.
+        if (level == channel.value && !Drives(next, universe, address) && std::none_of(all.begin(), all.end(), holds)) {
+            show.edit.ReleaseLiveLevel(universe, address);
+        }
+    });
+    GetDesk().state.levelsChanged = true;
+    show.output.RefreshOutput();
+    GetDesk().ViewsOutdated(View::PresetValues | View::EditMarks);
 }
 
 void CCustomChannelWnd::FireTrigger(const TriggerEvent &event) {

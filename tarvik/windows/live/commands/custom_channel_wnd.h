@@ -25,6 +25,8 @@ public:
     void FireTrigger(const TriggerEvent &event);
     /// Lets go of the DMX channels that it holds live.
     void Release();
+    /// Before another channel takes its place: the same for those that this one doesn't drive, whatever is edited now.
+    void MakeWayFor(const CCustomChannel &next);
 
 signals:
     void remove();

@@ -318,7 +318,9 @@ void CLiveCommandsWnd::EditCustomChannel(CCustomChannelWnd &row) {
     CCustomChannel &channel = *Channels().At(row.CommandId());
     CAddChannelDlg dialog(&channel, this);
     connect(&dialog, &QDialog::accepted, this, [&] {
-        channel = dialog.GetChannel();
+        const CCustomChannel edited = dialog.GetChannel();
+        row.MakeWayFor(edited);
+        channel = edited;
         row.ShowChannel();
         GetDesk().state.showChanges.Add();
     });
@@ -329,6 +331,7 @@ void CLiveCommandsWnd::RemoveCustomChannel(CCustomChannelWnd &row) {
     if (!AskToRemove(this, NameThings({}, {Channels().At(row.CommandId())->name}))) {
         return;
     }
+    row.MakeWayFor(CCustomChannel(CCustomChannel::Dmx));  // which drives nothing
     const int index = row.CommandId();
     strip.removeOne(&row);
     customRows.remove(index);

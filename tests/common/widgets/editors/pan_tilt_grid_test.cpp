@@ -148,6 +148,14 @@ TEST(PanTiltGrid, ModesChooseTheStartAddAndRemove) {
     Click(grid, kTop);
     ASSERT_EQ(shape.controls.size(), 2);
     EXPECT_EQ(grid.StartIndex(), 0);
+    shape.controls = Triangle().controls;
+    grid.Refresh();
+    grid.SetMode(CPanTiltGrid::Start);
+    Click(grid, kTop);
+    shape.controls.removeLast();
+    grid.Refresh();
+    EXPECT_EQ(grid.StartIndex(), 0) << "a new shape has fewer points";
+    grid.SetMode(CPanTiltGrid::Remove);
     QTimer::singleShot(0, [] { qobject_cast<QMessageBox *>(QApplication::activeModalWidget())->accept(); });
     Click(grid, kLeft);
     EXPECT_EQ(shape.controls.size(), 2);

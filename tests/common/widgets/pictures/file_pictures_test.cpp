@@ -59,6 +59,28 @@ TEST(FilePictures, APhotoStandsAndIsAsLargeAsItsPlaceNeeds) {
     EXPECT_EQ(GetFilePicture(file).size(), QSize(320, 400));
 }
 
+TEST(FilePictures, ALogoHasNoLightEdges) {
+    const QTemporaryDir folder;
+    const QString file = folder.filePath("logo.png");
+    QImage logo(401, 401, QImage::Format_ARGB32);
+    logo.fill(qRgba(255, 255, 255, 0));
+    for (int x = 0; x < 203; ++x) {
+        for (int y = 0; y < logo.height(); ++y) {
+            logo.setPixel(x, y, qRgb(0, 0, 0));
+        }
+    }
+    ASSERT_TRUE(logo.save(file));
+    Page page(file, {50, 50});
+    ASSERT_TRUE(page.IsThere());
+    const QImage shown = page.photo.toImage();
+    ASSERT_EQ(shown.size(), QSize(50, 50));
+    EXPECT_EQ(shown.pixelColor(10, 10).alpha(), 255);
+    EXPECT_EQ(shown.pixelColor(40, 10).alpha(), 0);
+    for (int x = 0; x < 50; ++x) {
+        EXPECT_EQ(shown.pixelColor(x, 10).red(), 0) << x;
+    }
+}
+
 TEST(FilePictures, APhotoThatIsChosenAgainIsReadAgainAndOneThatCannotBeReadIsLeftAlone) {
     const QTemporaryDir folder;
     const QString file = folder.filePath("photo.jpg");

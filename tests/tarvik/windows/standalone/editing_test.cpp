@@ -470,6 +470,27 @@ TEST_F(Editing, TheCalendarZoomsToTheDayUnderItsCursor) {
     EXPECT_NEAR(scale.ToX(kDayMs), scale.width(), 1);
 }
 
+TEST_F(Editing, TheCalendarShowsAllSchedulesThatBeginTogether) {
+    CScene &first = AddScene("first", true), &second = AddScene("second", true);
+    Open();
+    auto &line = Find<CSaTimeLine>();
+    Called<QSpinBox>(line, "year").setValue(2027);
+    QWidget &row = *line.childAt(Find<CSaTimeScaleCtrl>().geometry().bottomLeft() + QPoint(5, 5));
+    for (CScene *shorter : {&first, &second}) {
+        for (CScene *scene : {&first, &second}) {
+            CSaTimeTrigger &trigger = scene->timeTrigger;
+            trigger.hasStart = trigger.hasEnd = true;
+            trigger.startDate = {2027, 1, 1};
+            trigger.endDate = {2027, scene == shorter ? 6 : 12, 30};
+        }
+        dialog->Start();
+        const QImage shown = row.grab().toImage();
+        const int y = shown.height() - 2, width = shown.width();
+        EXPECT_EQ(shown.pixelColor(width / 4, y), SaSceneColor(shorter == &second));
+        EXPECT_EQ(shown.pixelColor(width * 3 / 4, y), SaSceneColor(shorter == &first));
+    }
+}
+
 TEST_F(Editing, TheCompactFormHasWhatASmallInterfaceNeeds) {
     CScene &scene = AddScene("a");
     CDeskSaHost host(devices, thread, true);

@@ -423,6 +423,20 @@ TEST_F(Live, AFadeRunsInItsTimeOrByHand) {
               QIcon(CSkinManager::Picture(Icon32::Pause)).pixmap(32).toImage())
         << "nothing is halted there";
 
+    // A hand takes the handle where it stands, and moves it a moment later.
+    for (const auto &[scene, light] : {std::pair(Blue, kBlue), {Blue, kRed}, {Blue, kBlue}}) {
+        Title("Slider", "Pause");
+        Click<CScenesWnd>(scene);
+        Advance(50);
+        const bool isRight = slider.Value() > 0;
+        const QPoint handle(isRight ? drawn.width() - inset : inset, inset);
+        QTest::mousePress(&slider, Qt::LeftButton, {}, handle);
+        Advance(50);
+        Drag(&slider, handle, handle + QPoint(isRight ? -2 : 2, 0) * drawn.width());
+        Advance(50);
+        EXPECT_EQ(Shown(0, 0), light);
+    }
+
     // Stopped while it comes in, the handle goes back from where it is.
     Title("Selections", "Stop");
     EXPECT_FALSE(slider.isEnabled());

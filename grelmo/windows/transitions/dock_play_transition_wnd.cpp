@@ -144,7 +144,8 @@ void CDockPlayTransitionWnd::ProcessTrigger(const TriggerEvent &event) {
     }
     const bool isMoving = IsLevel(event) && Playing() && !Playing()->stopped;
     const int place = isMoving ? kMovingLevel : slider->Value();
-    if (const auto percent = GetLevel(triggers.slider, event, place, KeyLevel::Toggles); percent && Playing()) {
+    if (const auto percent = GetLevel(triggers.slider, event, place, KeyLevel::Toggles);
+        percent && Playing() && slider->isEnabled()) {
         OnSliderPressed();
         slider->SetValue(*percent, true);
     }

@@ -459,6 +459,19 @@ TEST_F(Live, AFadeRunsInItsTimeOrByHand) {
     command.play = true;
     GetMainWnd().timeLine->OnRemoteCommand(command);
     EXPECT_FALSE(slider.isEnabled()) << "the time line has its own fades";
+    for (const int level : {1, 0}) {
+        emit mapper->midiIn.controlChange(0, 7, level);
+        Advance(50);
+        EXPECT_EQ(Shown(0, 0), kRed) << "the fader only trembles";
+    }
+    Title("Slider", "Pause");
+    Click<CScenesWnd>(Blue);
+    Advance(2100);
+    EXPECT_EQ(Shown(0, 0), kBlue) << "nobody could let it in";
+    The<CDockTimeLineWnd>().StopAll();
+    Click<CScenesWnd>(Red);
+    Advance(2100);
+    EXPECT_EQ(Shown(0, 0), kBlack) << "now they wait again";
 }
 
 TEST_F(Live, EachSelectionKeepsItsTransitionAndTheTopSceneBlends) {

@@ -174,7 +174,7 @@ void CPlayback::MoveSlotToTop(int slot) {
 
 void CPlayback::PlayTransition(CSceneRenderer &item, float share) {
     if (item.HasTransition()) {
-        item.RestartTransition(share, transitionsPaused);
+        item.RestartTransition(share, transitionsPaused && !timeLinePlays);
     }
     project.choices.playingTransition = item.HasTransition() ? &item.transition : nullptr;
     GetMapper().ViewsOutdated(View::Transition);

@@ -71,6 +71,7 @@ public:
     std::function<bool(PlayItemId)> isHeldByTimeLine;  // asked before a covered item is dropped; may be empty
     bool raisePlayedSlot = true;                       // a slot in which a scene starts goes to the top
     bool transitionsPaused = false;                    // transitions wait for the dock's Play
+    bool timeLinePlays = false;                        // the dock rests, so none waits for it
 
 private:
     CSceneRenderer *CreatePlayItem(int scene, const CMatrixSelection &selection, const CTransition *transition,

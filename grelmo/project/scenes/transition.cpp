@@ -40,8 +40,10 @@ void CTransition::SetPosition(int ms) {
 }
 
 void CTransition::SetProgress(int percent) {
-    time = int(qint64(std::clamp(percent, 0, 100)) * duration / 100);
-    ended = time <= 0 || time >= duration;
+    if (duration <= 0 || percent != GetProgress()) {  // a hand that only holds it has brought it nowhere
+        time = int(qint64(std::clamp(percent, 0, 100)) * duration / 100);
+        ended = time <= 0 || time >= duration;
+    }
     stopped |= !ended;
 }
 

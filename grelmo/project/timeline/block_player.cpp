@@ -221,9 +221,12 @@ void CBlockPlayer::Release(const TimeLines &lines) {
         item.isMovedByTimeLine = false;
     });
     fades.clear();
-    ForEachBlock(lines, [](CTimeBlock &any) {
+    ForEachBlock(lines, [this](CTimeBlock &any) {
         if (CSceneTimeBlock *const block = CSceneTimeBlock::From(any)) {
-            block->item = 0;
+            CSceneRenderer *const item = project.playSlots.FindPlayItem(std::exchange(block->item, 0));
+            if (item && !item->HasTransition()) {
+                item->SetTransition(project.choices.Transition());
+            }
         }
     });
 }

@@ -236,6 +236,7 @@ void CDockTimeLineWnd::OnStateChanged(CTimeLineTab &tab) {
         playing.push_back(&tab);
     }
     if (wasPlaying != IsPlaying()) {  // these rest while a time line plays
+        GetProject()->playback.timeLinePlays = IsPlaying();
         GetMapper().ViewsOutdated(View::Selections | View::Transition);
     }
     if (&tab == CurrentTab()) {

@@ -144,7 +144,8 @@ void CDockPlayTransitionWnd::ProcessTrigger(const TriggerEvent &event) {
     }
     const bool isMoving = IsLevel(event) && Playing() && !Playing()->stopped;
     const int place = isMoving ? kMovingLevel : slider->Value();
-    if (const auto percent = GetLevel(triggers.slider, event, place, KeyLevel::Toggles); percent && Playing()) {
+    if (const auto percent = GetLevel(triggers.slider, event, place, KeyLevel::Toggles);
+        percent && Playing() && slider->isEnabled()) {
         OnSliderPressed();
         slider->SetValue(*percent, true);
     }
@@ -173,8 +174,11 @@ void CDockPlayTransitionWnd::ViewsOutdated(Views views) {
 
 void CDockPlayTransitionWnd::ItemsRemoved() {
     CProject &project = *GetProject();
-    const std::vector<CSceneRenderer *> items = project.playSlots.PlayingOn(project.choices.Selection());
-    CSceneRenderer *top = items.empty() ? nullptr : items.back();
+    CSceneRenderer *top = nullptr;  // maybe one that plays on all, wherever it was started
+    project.playSlots.ForEachItem([&](CSceneRenderer &item) {
+        const bool plays = !item.IsStill() && item.state != CSceneRenderer::State::Queued;
+        top = plays && item.IsOn(project.choices.Selection()) ? &item : top;
+    });
     CTransition *playing = top && top->HasTransition() && project.choices.Transition() ? &top->transition : nullptr;
     if (std::exchange(project.choices.playingTransition, playing) != playing || !playing) {
         if (slider->IsDragging()) {

@@ -423,6 +423,20 @@ TEST_F(Live, AFadeRunsInItsTimeOrByHand) {
               QIcon(CSkinManager::Picture(Icon32::Pause)).pixmap(32).toImage())
         << "nothing is halted there";
 
+    // A hand takes the handle where it stands, and moves it a moment later.
+    for (const auto &[scene, light] : {std::pair(Blue, kBlue), {Blue, kRed}, {Blue, kBlue}}) {
+        Title("Slider", "Pause");
+        Click<CScenesWnd>(scene);
+        Advance(50);
+        const bool isRight = slider.Value() > 0;
+        const QPoint handle(isRight ? drawn.width() - inset : inset, inset);
+        QTest::mousePress(&slider, Qt::LeftButton, {}, handle);
+        Advance(50);
+        Drag(&slider, handle, handle + QPoint(isRight ? -2 : 2, 0) * drawn.width());
+        Advance(50);
+        EXPECT_EQ(Shown(0, 0), light);
+    }
+
     // Stopped while it comes in, the handle goes back from where it is.
     Title("Selections", "Stop");
     EXPECT_FALSE(slider.isEnabled());
@@ -445,6 +459,19 @@ TEST_F(Live, AFadeRunsInItsTimeOrByHand) {
     command.play = true;
     GetMainWnd().timeLine->OnRemoteCommand(command);
     EXPECT_FALSE(slider.isEnabled()) << "the time line has its own fades";
+    for (const int level : {1, 0}) {
+        emit mapper->midiIn.controlChange(0, 7, level);
+        Advance(50);
+        EXPECT_EQ(Shown(0, 0), kRed) << "the fader only trembles";
+    }
+    Title("Slider", "Pause");
+    Click<CScenesWnd>(Blue);
+    Advance(2100);
+    EXPECT_EQ(Shown(0, 0), kBlue) << "nobody could let it in";
+    The<CDockTimeLineWnd>().StopAll();
+    Click<CScenesWnd>(Red);
+    Advance(2100);
+    EXPECT_EQ(Shown(0, 0), kBlack) << "now they wait again";
 }
 
 TEST_F(Live, EachSelectionKeepsItsTransitionAndTheTopSceneBlends) {

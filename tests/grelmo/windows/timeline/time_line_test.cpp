@@ -209,6 +209,19 @@ TEST_F(TimeLineDock, TheLightFollowsFromTheTimeHoweverThatWasReached) {
     EXPECT_EQ(Light(), "004") << "and ends by itself when the time line has stopped";
 }
 
+TEST_F(TimeLineDock, ASceneThatItLeavesOnGoesWithTheChosenTransition) {
+    AddBlock(Red, 0, 5000);
+    Open();
+    project.choices.SetCurrentTransition(&fade);
+    Parts().editor.options.keepPlaying = true;
+    Transport().StartPlaying();
+    Tick();
+    Transport().StopPlaying();
+    EXPECT_TRUE(project.playback.PressScene(Red));
+    Tick(1000);
+    EXPECT_EQ(Light(), "200");
+}
+
 TEST_F(TimeLineDock, WhatPlaysInAPauseGoesOnAfterAnUndoUnlessItsBlockIsGone) {
     AddBlock(Red, 0, 5000);
     Choose(AddSelection({QRect(2, 0, 2, 1)}));

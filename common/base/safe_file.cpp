@@ -6,14 +6,15 @@
 
 #include <QFileInfo>
 #include <QSaveFile>
+#include <QThreadPool>
 #include <QtEndian>
 #include <algorithm>
-#include <thread>
 
 namespace {
 
 constexpr int kLengthBytes = 4;
 constexpr qint64 kLargestArray = 0x7fffff00;
+constexpr int kLongestSyncMs = 60'000;
 
 /// Unpacks at most `limit` bytes. `complete` says whether the stream has to end within them.
 std::optional<QByteArray> Inflate(const QByteArray &packed, qint64 limit, bool complete) {
@@ -60,19 +61,26 @@ std::optional<QByteArray> Inflate(const QByteArray &packed, qint64 limit, bool c
     return data;
 }
 
+/// The program ends once the disks have what it has saved, unless one hangs.
+struct SyncThreads {
+    ~SyncThreads() { pool.waitForDone(kLongestSyncMs); }
+    QThreadPool &pool = *new QThreadPool;  // stays: its own end would wait for ever
+};
+
 /// Else a stick that is pulled a moment later still has the old file under this name. On many sticks the name finds the
 /// new content only once the file is synced again, too. Nobody waits for it, since a disk may be slow.
 void SyncName(const QString &path) {
     const QFileInfo file(path);
     const QByteArrayList places{QFile::encodeName(file.canonicalFilePath()), QFile::encodeName(file.canonicalPath())};
-    std::thread([places] {
+    static SyncThreads threads;
+    threads.pool.start([places] {
         for (const QByteArray &place : places) {
             if (const int handle = open(place.constData(), O_RDONLY | O_CLOEXEC); handle >= 0) {
                 fsync(handle);
                 close(handle);
             }
         }
-    }).detach();
+    });
 }
 
 }  // namespace

@@ -15,6 +15,8 @@ constexpr int kMaxNodes = 1024;
 /// must not take the place of others.
 constexpr int kMaxNodesOfAddress = 256;
 constexpr int kAnswersDueMs = 4000;  // to the second poll, as the first may get lost
+/// After a power cut, one node may be ready half a minute before another.
+constexpr int kPollsToReturn = 10;
 
 int IndexOf(const QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
     const auto found =
@@ -36,6 +38,14 @@ int IndexOfMoved(const QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
     return moved;
 }
 
+/// Until it answers from its former address, nobody can tell it from one that looks like it.
+void Move(CArtNetNode &node, const QHostAddress &to) {
+    node.formerAddress = std::exchange(node.address, to);
+    node.pollsSinceMove = 0;
+    node.wasHeard = true;
+    node.silentPolls = 0;
+}
+
 /// One that looks like a node that is away may be that one at another address, and has its universes then. Tells
 /// whether it does.
 bool FillPlace(QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
@@ -43,10 +53,20 @@ bool FillPlace(QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
     if (moved < 0) {
         return false;
     }
-    nodes[moved].address = node.address;
-    nodes[moved].wasHeard = true;
-    nodes[moved].silentPolls = 0;
+    Move(nodes[moved], node.address);
     return true;
+}
+
+/// A node that seemed to have moved answers from where it was: another one had taken its place. Tells where
+/// that one is.
+QHostAddress TakeBack(QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
+    for (CArtNetNode &listed : nodes) {
+        if (listed.formerAddress == node.address && listed.pollsSinceMove <= kPollsToReturn && listed.IsTwin(node)) {
+            listed.formerAddress.clear();
+            return std::exchange(listed.address, node.address);
+        }
+    }
+    return {};
 }
 
 /// Nodes of a show from elsewhere would have answered before, if they were here. One of their make that is plays their
@@ -56,12 +76,16 @@ void FillPlaces(QVector<CArtNetNode> &nodes, const QVector<CArtNetNode> &here, c
         if (!other.IsThere() || IndexOf(nodes, other) >= 0) {
             continue;
         }
+        CArtNetNode *place = nullptr;
         for (CArtNetNode &node : nodes) {
             if (node.IsTwin(other) && IndexOf(here, node) < 0 && IndexOf(removed, node) < 0) {
                 node.SetAway();
+                place = place ? place : &node;
             }
         }
-        FillPlace(nodes, other);
+        if (place) {
+            Move(*place, other.address);
+        }
     }
 }
 
@@ -157,6 +181,7 @@ void CArtNetManager::Poll() {
         for (CArtNetNode &node : nodes) {
             const bool wasAway = node.IsAway();
             node.silentPolls++;
+            node.pollsSinceMove++;
             isOneGone = isOneGone || node.IsAway() != wasAway;
         }
     }
@@ -360,6 +385,13 @@ bool CArtNetManager::List(const CArtNetNode &node) {
     if (nodes.size() >= kMaxNodes || ofAddress >= kMaxNodesOfAddress || IndexOf(removed, node) >= 0) {
         return false;
     }
+    TakeBack(awaited, node);
+    if (const QHostAddress other = TakeBack(nodes, node); !other.isNull()) {
+        CArtNetNode twin = node;
+        twin.address = other;
+        List(twin);
+        return true;
+    }
     const auto mayAnswerYet = [&node](const CArtNetNode &listed) {
         return !listed.wasHeard && !listed.IsAway() && listed.IsTwin(node);
     };
@@ -373,7 +405,9 @@ bool CArtNetManager::List(const CArtNetNode &node) {
     int known = IndexOf(awaited, node);
     known = known >= 0 ? known : IndexOfMoved(awaited, node);
     for (; known >= 0; known = IndexOf(awaited, node)) {  // its ports may have been found one after the other
-        nodes.last().TakeUniverses(awaited.takeAt(known));
+        const CArtNetNode before = awaited.takeAt(known);
+        nodes.last().TakeUniverses(before);
+        nodes.last().formerAddress = before.address == node.address ? before.formerAddress : before.address;
     }
     return true;
 }

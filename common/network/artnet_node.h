@@ -59,6 +59,8 @@ public:
     bool wasHeard = false;    ///< since it was listed: one from a show file may be elsewhere
     bool isReplaced = false;  ///< another one has answered from its address since
     int silentPolls = 0;
+    QHostAddress formerAddress;  ///< before it moved, if it has: from there it may still answer
+    int pollsSinceMove = 0;
 
 private:
     static constexpr int kPatience = 3;

@@ -21,6 +21,7 @@ QByteArray Content(const QString &path) {
 }
 
 std::atomic<int> syncedFiles{0}, syncedFolders{0};
+std::atomic<bool> isDiskSlow{false};
 
 }  // namespace
 
@@ -29,6 +30,10 @@ extern "C" int fsync(int file) {
     struct stat place = {};
     fstat(file, &place);
     ++(S_ISDIR(place.st_mode) ? syncedFolders : syncedFiles);
+    if (isDiskSlow) {
+        QTest::qSleep(300);
+        fputs(S_ISDIR(place.st_mode) ? "folder synced" : "file synced, ", stderr);
+    }
     return int(syscall(SYS_fsync, file));
 }
 
@@ -44,6 +49,17 @@ TEST(ReplaceFile, TheNewNameReachesTheDiskToo) {
     const QTemporaryDir folder;
     ASSERT_TRUE(ReplaceFile(folder.filePath(QStringLiteral("show.ol3")), "new"));
     EXPECT_TRUE(QTest::qWaitFor([] { return syncedFiles > 1 && syncedFolders > 0; }));
+}
+
+/// The user may pull the stick as soon as the program has gone.
+TEST(ReplaceFile, AProgramThatHasSavedEndsWhenItsDiskIsSynced) {
+    testing::FLAGS_gtest_death_test_style = "threadsafe";
+    const QTemporaryDir folder;
+    const auto saveAndEnd = [&folder] {
+        isDiskSlow = true;
+        exit(ReplaceFile(folder.filePath(QStringLiteral("show.ol3")), "new") ? 0 : 1);
+    };
+    EXPECT_EXIT(saveAndEnd(), testing::ExitedWithCode(0), "file synced, file synced, folder synced");
 }
 
 TEST(ReplaceFile, KeepsTheOldFileWhenTheDiskIsFull) {

@@ -284,6 +284,39 @@ TEST_F(ArtNetAddresses, WhoAnswersFromTheAddressOfAnotherIsThatOneUnlessItsNameS
     EXPECT_EQ(StoredNodes(manager), (QStringList{Stored("Node", 0, 5), Stored("Left", 1, 4)}));
 }
 
+/// The new one plays for the other until that one is there, too: who is there is never dark.
+TEST_F(ArtNetAddresses, ANewNodeThatIsReadyFirstAfterAPowerCutDoesNotKeepTheUniverseOfOneThatLooksLikeIt) {
+    enum { Never, WhileItIsDark, WhileTheNewOneIsAlone };
+    for (const int looksAnew : {Never, WhileItIsDark, WhileTheNewOneIsAlone}) {
+        for (const bool isReplaced : {false, true}) {
+            TakeStoredNodes(manager, {Stored("Node", 0, 4)}, 0);
+            Poll({{"Node", 0}});
+            manager.Close();
+            for (int lost = 0; lost < 4; ++lost) {
+                manager.StartPolling();
+            }
+            ASSERT_TRUE(manager.Open(LoopbackAddress(1)));
+            if (looksAnew == WhileItIsDark) {
+                manager.RemoveDetectedNodes();
+            }
+            Poll({{"Node", 1}});
+            EXPECT_EQ(StoredNodes(manager), QStringList(Stored("Node", 1, 4)));
+            if (looksAnew == WhileTheNewOneIsAlone) {
+                manager.RemoveDetectedNodes();
+            }
+            for (int poll = 0; poll < (isReplaced ? 12 : 3); ++poll) {
+                Poll({{"Node", 1}});
+            }
+            Poll({{"Node", 0}});
+            QStringList now = StoredNodes(manager);
+            now.sort();
+            EXPECT_EQ(now, isReplaced ? (QStringList{Stored("Node", 0, 0), Stored("Node", 1, 4)})
+                                      : (QStringList{Stored("Node", 0, 4), Stored("Node", 1, 0)}))
+                << looksAnew;
+        }
+    }
+}
+
 TEST_F(ArtNetAddresses, WhoIsHerePlaysAtOnceWhatAShowFromElsewhereGaveToOneOfItsMakeThatIsNot) {
     const struct {
         std::vector<std::pair<const char *, int>> here;
@@ -308,6 +341,20 @@ TEST_F(ArtNetAddresses, WhoIsHerePlaysAtOnceWhatAShowFromElsewhereGaveToOneOfIts
         }
         TakeStoredNodes(manager, row.show, 0);
         EXPECT_EQ(StoredNodes(manager), row.now) << row.why;
+    }
+
+    // Of two in the show, one is here at another address. Whichever it is, the other one answers from its own.
+    for (const int late : {0, 1}) {
+        TakeStoredNodes(manager, {}, 0);
+        Poll({{"Node", 2}});
+        TakeStoredNodes(manager, {Stored("Node", 0, 4), Stored("Node", 1, 5)}, 0);
+        for (int poll = 0; poll < 3; ++poll) {
+            EXPECT_EQ(StoredNodes(manager), (QStringList{Stored("Node", 2, 4), Stored("Node", 1, 5)}));
+            Poll({{"Node", 2}});
+        }
+        Poll({{"Node", late}});
+        EXPECT_EQ(StoredNodes(manager),
+                  (QStringList{Stored("Node", late == 0 ? 0 : 2, 4), Stored("Node", late == 0 ? 2 : 1, 5)}));
     }
 }
 

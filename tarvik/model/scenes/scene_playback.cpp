@@ -295,7 +295,7 @@ bool CScenePlayback::IsLeaving() const {
 }
 
 void CScenePlayback::FinishFadeOut() {
-    paused = false;
+    customFade = false;  // no hand holds it any more
     fadeOutDelayCounter = fadeOutDelay;
     fadeOutElapsed = fadeOutInUse;
 }

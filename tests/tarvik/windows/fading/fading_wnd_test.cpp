@@ -208,6 +208,17 @@ TEST_F(Fading, BackAt0AllGoesOnAsBeforeTheTouch) {
                 ASSERT_EQ(std::pair(int(desk.Output(0, 0)), int(desk.Output(0, 1))), std::pair(level, 0)) << tick;
             }
             EXPECT_EQ(old.currentTime, (before + 2500) % 2000);
+
+            // What is switched off while the hand holds it is off.
+            byFader(40);
+            Tick(2);
+            EXPECT_TRUE(IsFading());
+            desk.Page().ToggleScene(old, true, true);
+            Tick(2);
+            EXPECT_FALSE(Plays(old));
+            desk.Page().StopScene(green, {});
+            Tick(2);
+            byFader(0);
         }
     }
 }

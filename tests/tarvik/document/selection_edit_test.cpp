@@ -4,6 +4,7 @@
 #include "tarvik/effects/effect_scene.h"
 #include "tarvik/effects/kinds/trichro_effect.h"
 #include "tarvik/model/fixtures/fixture_profile_data.h"
+#include "tarvik/model/fixtures/head_levels.h"
 #include "tests/tarvik/support/show_builder.h"
 
 // What the controls of the presets window do to the selected fixtures.
@@ -241,6 +242,7 @@ TEST_F(SelectionEditTest, AnEffectsColorGoesWhereItsChannelSettingSendsIt) {
     };
     EXPECT_EQ(write(CColorEffect::Dimmers, 30), Levels8({43, 0, 0}));  // 20 + 60 * 100 / 255
     EXPECT_EQ(write(CColorEffect::Dimmers, 195), Levels8({108, 0, 0})) << "it strobes behind its range";
+    EXPECT_EQ(DimmerCellLevel(0, range), 0) << "at 20 it may glow";
     std::swap(range.dmxStart, range.dmxEnd);
     EXPECT_EQ(write(CColorEffect::Dimmers, 30), Levels8({97, 0, 0}));
     range.dmxStart = range.dmxEnd = 0;

@@ -89,8 +89,9 @@ bool ReplaceFile(const QString &path, const std::function<bool(QIODevice &)> &wr
     QSaveFile file(path);
     QString reason;
     if (file.open(QIODevice::WriteOnly)) {
-        // Committing flushes and syncs too, but goes on when that fails.
-        if (write(file) && file.flush()) {
+        // Committing flushes and syncs too, but goes on when that fails. Where the disk gets full on the way, only the
+        // next try tells why.
+        if (write(file) && (file.flush() || file.flush())) {
             if (fsync(file.handle()) != 0) {
                 reason = qt_error_string();
             } else if (file.commit()) {
@@ -107,8 +108,11 @@ bool ReplaceFile(const QString &path, const std::function<bool(QIODevice &)> &wr
 }
 
 bool ReplaceFile(const QString &path, const QByteArray &content, QString *error) {
-    return ReplaceFile(
-        path, [&content](QIODevice &file) { return file.write(content) == content.size(); }, error);
+    const auto write = [&content](QIODevice &file) {
+        const qint64 written = file.write(content);
+        return written == content.size() || file.write(content.mid(int(written))) == content.size() - written;
+    };
+    return ReplaceFile(path, write, error);
 }
 
 std::optional<QByteArray> Unpack(const QByteArray &packed, qint64 limit) {

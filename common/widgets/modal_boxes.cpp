@@ -75,14 +75,19 @@ protected:
     }
 };
 
-/// Qt leaves too little room for sizes and dates.
-void ShowWholeColumns(QFileDialog &dialog) {
+/// Qt leaves too little room for sizes and dates, and a click that slips would move a file into the folder below it.
+void Prepare(QFileDialog &dialog) {
     if (auto *files = dialog.findChild<QTreeView *>()) {
         for (const int column : {kSizeColumn, kDateColumn}) {
             files->setItemDelegateForColumn(column, new CFileFacts(files));
         }
         files->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
         files->header()->setSectionResizeMode(kNameColumn, QHeaderView::Stretch);
+    }
+    for (const char *name : {"treeView", "listView"}) {
+        if (auto *files = dialog.findChild<QAbstractItemView *>(name)) {
+            files->setDragDropMode(QAbstractItemView::DragOnly);  // to the places beside them
+        }
     }
     dialog.resize(dialog.size().expandedTo({800, 480}));
 }
@@ -286,7 +291,7 @@ QString AskOpenFile(QWidget *parent, const QString &title, QString &folder, cons
     const CModalGuard guard;
     QFileDialog dialog(parent, title, folder, WithCapitals(filter));
     dialog.setFileMode(QFileDialog::ExistingFile);
-    ShowWholeColumns(dialog);
+    Prepare(dialog);
     if (dialog.exec() != QDialog::Accepted || dialog.selectedFiles().isEmpty()) {
         return {};
     }
@@ -300,7 +305,7 @@ QString AskFolder(QWidget *parent, const QString &title, const QString &folder) 
     QFileDialog dialog(parent, title, folder);
     dialog.setFileMode(QFileDialog::Directory);
     dialog.setOption(QFileDialog::ShowDirsOnly);
-    ShowWholeColumns(dialog);
+    Prepare(dialog);
     return dialog.exec() == QDialog::Accepted ? dialog.selectedFiles().value(0) : QString();
 }
 
@@ -318,7 +323,7 @@ QString AskSaveFile(QWidget *parent, const QString &title, QString &folder, cons
     dialog.setAcceptMode(QFileDialog::AcceptSave);
     dialog.setOption(QFileDialog::DontConfirmOverwrite);  // it would look for a file without the suffix
     dialog.selectFile(name);
-    ShowWholeColumns(dialog);
+    Prepare(dialog);
     while (dialog.exec() == QDialog::Accepted && !dialog.selectedFiles().isEmpty()) {
         const QFileInfo file(WithSuffix(dialog.selectedFiles().first(), suffix));
         if (!file.exists() || AskToReplace(parent, NameThings({}, {file.fileName()}))) {

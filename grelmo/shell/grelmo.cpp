@@ -5,6 +5,7 @@
 #include <QFileInfo>
 
 #include "common/widgets/modal_boxes.h"
+#include "common/widgets/program/single_instance.h"
 #include "common/widgets/theme.h"
 #include "common/windows/shell/splash.h"
 #include "grelmo/engine/dmx_thread.h"
@@ -57,6 +58,7 @@ void Grelmo::HandleMessage(const QString &text) {
     if (text.startsWith('-')) {
         triggerInputs.PressNamedKey(text.mid(1));
     } else if (QFileInfo(text).isFile()) {
+        BringToFront(*this);
         file.OpenNamed(text);
     }
 }

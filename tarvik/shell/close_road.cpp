@@ -55,7 +55,8 @@ void CCloseRoad::StoreSettings() {
     options.midiOut = desk.midiOutChoices.Switches();
     options.serialPorts = desk.serial.Switches();
     if (!CWindowPlaces::StandsIn(desk)) {
-        options.geometry = desk.isMaximized() || desk.isMinimized() ? desk.normalGeometry() : desk.geometry();
+        const QRect normal = CWindowPlaces::OnScreen(*desk.screen(), desk.normalGeometry());
+        options.geometry = desk.isMaximized() || desk.isMinimized() ? normal : desk.geometry();
     }
     if (desk.windows.pages) {
         options.windowParams.currentPage = desk.windows.pages->CurrentPage();

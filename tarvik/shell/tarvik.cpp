@@ -5,6 +5,7 @@
 #include <QFileInfo>
 
 #include "common/base/texts.h"
+#include "common/widgets/program/single_instance.h"
 #include "common/windows/shell/splash.h"
 #include "tarvik/engine/dmx_thread.h"
 #include "tarvik/model/settings/branding.h"
@@ -112,6 +113,7 @@ void Tarvik::HandleMessage(const QString &text) {
     if (text.startsWith('-')) {
         triggerSources.PressNamedKey(text.mid(1));
     } else if (QFileInfo(text).isFile()) {
+        BringToFront(*this);
         file.OpenNamed(text);
     }
 }

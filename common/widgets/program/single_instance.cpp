@@ -41,6 +41,12 @@ QByteArray ReadBytes(QLocalSocket &socket, int count) {
 
 }  // namespace
 
+void BringToFront(QWidget &window) {
+    window.setWindowState(window.windowState() & ~Qt::WindowMinimized);
+    window.raise();
+    window.activateWindow();
+}
+
 /// Lives on a thread of its own, and so does each connection: neither a busy program nor a silent caller keeps a second
 /// start waiting.
 class CSingleInstance::CServer : public QLocalServer {
@@ -146,9 +152,7 @@ void CSingleInstance::StandFor(QWidget &window) {
         for (QWidget *shown : {&window, QApplication::activeModalWidget()}) {
             if (shown && shown->isVisible()) {
                 isWanted = false;
-                shown->setWindowState(shown->windowState() & ~Qt::WindowMinimized);
-                shown->raise();
-                shown->activateWindow();
+                BringToFront(*shown);
             }
         }
     });

@@ -6,6 +6,9 @@
 
 class QWidget;
 
+/// For who has just asked for it elsewhere. It may be minimised.
+void BringToFront(QWidget &window);
+
 /// Only one program of a kind can drive the interfaces, or hear what its desk answers: a second start passes its
 /// argument to the running one and ends.
 class CSingleInstance : public QObject {

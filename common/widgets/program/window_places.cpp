@@ -22,8 +22,10 @@ bool KeepsPlace(const QWidget &window) {
 }
 
 QRect Present(const QWidget &window) {
-    return window.isMaximized() || window.isMinimized() || window.isFullScreen() ? window.normalGeometry()
-                                                                                 : window.geometry();
+    if (window.isMaximized()) {  // some window managers let it be dragged to another screen as it is
+        return CWindowPlaces::OnScreen(*window.screen(), window.normalGeometry());
+    }
+    return window.isMinimized() || window.isFullScreen() ? window.normalGeometry() : window.geometry();
 }
 
 /// Also when it reaches over an edge by less than anybody would notice.

@@ -1,5 +1,8 @@
 #include "tarvik/shell/files/patch_export.h"
 
+#include <sys/mman.h>
+
+#include <QFile>
 #include <QFileInfo>
 #include <QPrintDialog>
 #include <QPrinter>
@@ -117,9 +120,23 @@ void CPatchExport::PrintPatch() {
             return;
         }
     }
+    Print(printer);
+}
+
+void CPatchExport::Print(QPrinter &printer) {
     QTextDocument document;
     document.setHtml(ToHtml(GetShow()->Content(), QFileInfo(GetDesk().state.showPath).fileName()));
+    const QString path = printer.outputFileName();
+    if (path.isEmpty()) {
+        document.print(&printer);
+        return;
+    }
+    // Qt itself would leave half a file on a full disk, and say nothing.
+    QFile memory;
+    memory.open(memfd_create("patch", MFD_CLOEXEC), QIODevice::ReadOnly, QFileDevice::AutoCloseHandle);
+    printer.setOutputFileName(QStringLiteral("/proc/self/fd/%1").arg(memory.handle()));
     document.print(&printer);
+    Write(path, memory.readAll());
 }
 
 void CPatchExport::ExportPatchText() {
@@ -134,8 +151,14 @@ void CPatchExport::Export(const QString &text, const QString &suffix) {
     const QString show = GetDesk().state.showPath;
     const QString name = (show.isEmpty() ? QStringLiteral("patch") : QFileInfo(show).completeBaseName()) + '.' + suffix;
     const QString path = AskSaveFile(&window, Translate(Text::Patch), ProjectsFolder(), name, "*." + suffix, suffix);
+    if (!path.isEmpty()) {
+        Write(path, text.toUtf8());
+    }
+}
+
+void CPatchExport::Write(const QString &path, const QByteArray &content) {
     QString error;
-    if (!path.isEmpty() && !ReplaceFile(path, text.toUtf8(), &error)) {
+    if (!ReplaceFile(path, content, &error)) {
         ShowError(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + error);
     }
 }

@@ -2,6 +2,7 @@
 
 #include <QString>
 
+class QPrinter;
 class ShowContent;
 class QWidget;
 
@@ -11,6 +12,8 @@ public:
     explicit CPatchExport(QWidget &window) : window(window) {}
 
     void PrintPatch();
+    /// On paper, or into the file that the printer is set to.
+    void Print(QPrinter &printer);
     void ExportPatchText();
     void ExportPatchCsv();
 
@@ -20,6 +23,7 @@ public:
 
 private:
     void Export(const QString &text, const QString &suffix);
+    void Write(const QString &path, const QByteArray &content);
 
     QWidget &window;
 };

@@ -72,7 +72,7 @@ TEST(ReplaceFile, KeepsTheOldFileWhenTheDiskIsFull) {
             const CFullDisk disk(1000);
             EXPECT_FALSE(ReplaceFile(path, QByteArray(size, 'x'), &error)) << size;
         }
-        EXPECT_FALSE(error.isEmpty());
+        EXPECT_TRUE(error.endsWith("File too large")) << error.toStdString();
         EXPECT_EQ(Content(path), "old");
     }
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files), QStringList("show.ol3")) << "nothing is left behind";

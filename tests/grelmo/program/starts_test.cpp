@@ -98,6 +98,7 @@ TEST_F(MapperProgram, AfterAPowerCutItStartsAsItWas) {
     CDisplay &display = mapper.Display();
     mapper.Start({"Matinee.ol4"});
     ASSERT_NE(mapper.WaitForWindow("^Grelmo - Matinee"), 0u);
+    display.Tool({"getactivewindow", "windowminimize", "--sync"});
     ASSERT_EQ(mapper.StartAgain({"Evening.ol4"}), 0);
     mapper.Press("CMessageBox/Yes");  // it plays
     ASSERT_NE(mapper.WaitForWindow("^Grelmo - Evening"), 0u);

@@ -273,8 +273,9 @@ TEST(ClosingProgram, AfterAPowerCutItStartsAsItWas) {
     desk.WriteFadingShow("Evening.ol3");
     desk.WriteFadingShow("Matinee.ol3");
     desk.StartDesk({"Matinee.ol3"}, "Matinee");
+    desk.Display().Tool({"getactivewindow", "windowminimize", "--sync"});
     ASSERT_EQ(desk.StartAgain({"Evening.ol3"}), 0);
-    ASSERT_NE(desk.WaitForWindow(kTitle), 0u);
+    ASSERT_NE(desk.WaitForWindow(kTitle), 0u) << "it comes to the front";
     const auto stored = [&desk] {
         COptionsStore options(desk.Folder());
         options.Load();

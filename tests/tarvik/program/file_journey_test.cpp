@@ -70,6 +70,12 @@ struct FileJourney : testing::Test {
 TEST_F(FileJourney, TheFileHasAllThatWasWantedAndNothingThatWasRefused) {
     std::optional<CWire> wire(std::in_place);
     desk.StartDesk({"stick/Evening.ol3"}, "Evening");
+    ASSERT_TRUE(QDir(stick).mkdir("Archive"));
+    desk.Display().Key("shift+ctrl+s");
+    desk.DragAndDrop(desk.Find("QFileDialog/Evening.ol3").center(), desk.Find("QFileDialog/Archive").center());
+    EXPECT_TRUE(QFile::exists(stick + "/Evening.ol3")) << "a click that slips moves nothing";
+    desk.Display().Key("Escape");
+
     desk.Display().Key("shift+ctrl+s");
     ASSERT_TRUE(desk.EnterFile("^Save", "Konzert 31.12.2026"));
     ASSERT_NE(desk.WaitForWindow("Konzert 31.12.2026.ol3"), 0u);

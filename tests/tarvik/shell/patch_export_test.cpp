@@ -2,8 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include <QFile>
+#include <QPrinter>
 #include <QStringList>
+#include <QWidget>
 
+#include "tests/harness/folder.h"
+#include "tests/tarvik/shell/box_answers.h"
 #include "tests/tarvik/support/show_builder.h"
 
 namespace {
@@ -31,4 +36,26 @@ TEST(PatchExport, ListsFixturesInTheOrderOfTheirAddresses) {
     EXPECT_EQ(lines[0].indexOf("Universe"), lines[1].indexOf("1 ", lines[1].indexOf("Front")));
 
     EXPECT_TRUE(CPatchExport::ToHtml(desk.show.Content(), "<b>").contains("&lt;b&gt;"));
+}
+
+TEST(PatchExport, APdfIsThereWholeOrItsUserIsTold) {
+    ShowBuilder desk;
+    desk.AddFixture(GenericProfile::Rgb, 0, 0);
+    const CTestFolder folder;
+    QWidget window;
+    CPatchExport patch(window);
+    CBoxAnswers boxes;
+    QPrinter printer;
+    printer.setOutputFileName(folder.filePath("Patch.pdf"));
+    patch.Print(printer);
+    EXPECT_EQ(boxes.Said(), QStringList());
+    QFile file(folder.filePath("Patch.pdf"));
+    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+    const QByteArray pdf = file.readAll();
+    EXPECT_TRUE(pdf.startsWith("%PDF") && pdf.endsWith("%%EOF\n"));
+
+    const QString stick = folder.filePath("pulled stick/Patch.pdf");
+    printer.setOutputFileName(stick);
+    patch.Print(printer);
+    EXPECT_TRUE(boxes.Said().join(' ').contains(stick));
 }

@@ -66,6 +66,12 @@ std::vector<CSceneRenderer *> CPlaySlots::PlayingOn(const CMatrixSelection &sele
     return playing;
 }
 
+CSceneRenderer *CPlaySlots::TopFor(const CMatrixSelection &selection) const {
+    CSceneRenderer *top = nullptr;
+    ForEachItem([&](CSceneRenderer &item) { top = !HasLeft(item) && item.IsOn(selection) ? &item : top; });
+    return top;
+}
+
 bool CPlaySlots::IsOnTop(const CSceneRenderer &item) const {
     return !IsAnyAbove(item, [&item](const CSceneRenderer &other) {
         return !HasLeft(other) && other.Selection().IsSame(item.Selection());

@@ -31,6 +31,9 @@ public:
     // These leave out the items that are queued to go, and still pictures.
     /// Of all slots of the selection, the lowest first.
     std::vector<CSceneRenderer *> PlayingOn(const CMatrixSelection &selection) const;
+    /// The highest one whose button is lit while that selection is chosen; some play on all, wherever they were
+    /// started.
+    CSceneRenderer *TopFor(const CMatrixSelection &selection) const;
     CSceneRenderer *FindPlayItem(PlayItemId id) const;
     /// No other of its selection lies above it.
     bool IsOnTop(const CSceneRenderer &item) const;

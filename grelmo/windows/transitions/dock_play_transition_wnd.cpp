@@ -174,11 +174,7 @@ void CDockPlayTransitionWnd::ViewsOutdated(Views views) {
 
 void CDockPlayTransitionWnd::ItemsRemoved() {
     CProject &project = *GetProject();
-    CSceneRenderer *top = nullptr;  // maybe one that plays on all, wherever it was started
-    project.playSlots.ForEachItem([&](CSceneRenderer &item) {
-        const bool plays = !item.IsStill() && item.state != CSceneRenderer::State::Queued;
-        top = plays && item.IsOn(project.choices.Selection()) ? &item : top;
-    });
+    CSceneRenderer *top = project.playSlots.TopFor(project.choices.Selection());
     CTransition *playing = top && top->HasTransition() && project.choices.Transition() ? &top->transition : nullptr;
     if (std::exchange(project.choices.playingTransition, playing) != playing || !playing) {
         if (slider->IsDragging()) {

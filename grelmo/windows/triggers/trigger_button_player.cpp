@@ -28,9 +28,8 @@ bool BringToTop(CProject &project, CSceneRenderer &item) {
 
 /// The slider drives what lies on top of the user's selection, also when a button has put it there.
 void HandOverTransition(CProject &project) {
-    const std::vector<CSceneRenderer *> playing = project.playSlots.PlayingOn(project.choices.Selection());
-    if (!playing.empty()) {
-        project.choices.playingTransition = playing.back()->HasTransition() ? &playing.back()->transition : nullptr;
+    if (CSceneRenderer *top = project.playSlots.TopFor(project.choices.Selection())) {
+        project.choices.playingTransition = top->HasTransition() ? &top->transition : nullptr;
         GetMapper().ViewsOutdated(View::Transition);
     }
 }

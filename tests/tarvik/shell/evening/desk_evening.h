@@ -102,7 +102,7 @@ struct DeskEvening : testing::Test {
         EXPECT_TRUE(desk->close());
     }
 
-    void WriteShow() {
+    virtual void WriteShow() {
         ShowBuilder made;
         const std::vector<CFixture *> pars = made.AddFixtures(GenericProfile::Rgb, 20);
         made.AddMatrix({pars.begin() + 4, pars.end()}, 4);
@@ -143,13 +143,16 @@ struct DeskEvening : testing::Test {
 
     /// The matrix, or all that is no part of it.
     void Select(bool matrix) {
+        SelectIf([matrix](const CFixture &fixture) { return (fixture.matrixId >= 0) == matrix; });
+    }
+
+    void SelectIf(const std::function<bool(const CFixture &)> &isWanted) {
         CGroup &group = *desk->document.Content().currentGroup;
         group.selectedFixtures.clear();
         group.selectedMatrices.clear();
         for (CFixture *fixture : qAsConst(group.fixtures)) {
-            const bool isWanted = (fixture->matrixId >= 0) == matrix;
-            fixture->SelectAllCells(isWanted);
-            if (isWanted) {
+            fixture->SelectAllCells(isWanted(*fixture));
+            if (isWanted(*fixture)) {
                 group.Select(*fixture);
             }
         }

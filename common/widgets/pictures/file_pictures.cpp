@@ -40,6 +40,8 @@ void Keep(const QString &key, const QPixmap &picture) {
 QCache<QString, QPixmap> photos(kPhotoRoomKB);
 /// Who is painted again when one has been read.
 QHash<QString, QVector<QPointer<QWidget>>> awaited;
+/// The one behind each window, the largest by far.
+QHash<const QWidget *, QString> grounds;
 
 QThreadPool &Workers() {
     static QThreadPool pool;
@@ -61,6 +63,9 @@ void TakePhoto(const QString &key, const QImage &image) {
         return;
     }
     MakeRoom();
+    for (const QString &ground : qAsConst(grounds)) {
+        photos.object(ground);  // what is seen goes last, also where nothing was painted for a while
+    }
     photos.insert(key, new QPixmap(QPixmap::fromImage(image)),
                   int(std::min<qint64>(image.sizeInBytes() / 1024, kMostForOneKB)));
     for (QWidget *viewer : viewers) {
@@ -97,6 +102,10 @@ QPixmap GetPhoto(const QPainter &painter, const QString &path, const QSize &plac
     const QString file = FullPath(path);
     const QSize pixels = place * painter.device()->devicePixelRatioF();
     const QString key = file + '\n' + QString::number(pixels.width()) + ' ' + QString::number(pixels.height());
+    auto *viewer = dynamic_cast<QWidget *>(painter.device());
+    if (place.isEmpty()) {
+        grounds[viewer] = key;
+    }
     if (const QPixmap *photo = photos.object(key)) {
         return *photo;
     }
@@ -107,7 +116,6 @@ QPixmap GetPhoto(const QPainter &painter, const QString &path, const QSize &plac
         });
     }
     QVector<QPointer<QWidget>> &viewers = awaited[key];
-    auto *viewer = dynamic_cast<QWidget *>(painter.device());
     if (!viewers.contains(viewer)) {
         viewers += viewer;
     }

@@ -57,13 +57,16 @@ bool FillPlace(QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
     return true;
 }
 
-/// A node that seemed to have moved answers from where it was: another one had taken its place. Tells where
-/// that one is.
-QHostAddress TakeBack(QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
+/// A node that seemed to have moved answers from where it was: another one had taken its place, unless it has only
+/// come back. Tells as what it was listed.
+std::optional<CArtNetNode> TakeBack(QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
     for (CArtNetNode &listed : nodes) {
         if (listed.formerAddress == node.address && listed.pollsSinceMove <= kPollsToReturn && listed.IsTwin(node)) {
+            const CArtNetNode before = listed;
             listed.formerAddress.clear();
-            return std::exchange(listed.address, node.address);
+            listed.address = node.address;
+            listed.silentPolls = 0;
+            return before;
         }
     }
     return {};
@@ -386,10 +389,12 @@ bool CArtNetManager::List(const CArtNetNode &node) {
         return false;
     }
     TakeBack(awaited, node);
-    if (const QHostAddress other = TakeBack(nodes, node); !other.isNull()) {
-        CArtNetNode twin = node;
-        twin.address = other;
-        List(twin);
+    if (const auto before = TakeBack(nodes, node)) {
+        if (before->IsThere()) {
+            CArtNetNode twin = node;
+            twin.address = before->address;
+            List(twin);
+        }
         return true;
     }
     const auto mayAnswerYet = [&node](const CArtNetNode &listed) {
@@ -407,7 +412,12 @@ bool CArtNetManager::List(const CArtNetNode &node) {
     for (; known >= 0; known = IndexOf(awaited, node)) {  // its ports may have been found one after the other
         const CArtNetNode before = awaited.takeAt(known);
         nodes.last().TakeUniverses(before);
-        nodes.last().formerAddress = before.address == node.address ? before.formerAddress : before.address;
+        if (before.address == node.address) {
+            nodes.last().formerAddress = before.formerAddress;
+            nodes.last().pollsSinceMove = before.pollsSinceMove;
+        } else {
+            nodes.last().formerAddress = before.address;
+        }
     }
     return true;
 }

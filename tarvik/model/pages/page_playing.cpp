@@ -310,6 +310,7 @@ void CPage::KeepPlaying(CScene &scene) {
     }
     endingScenes.erase(ending);
     scene.CancelFadeOut();
+    scene.followsTimeLine = scene.startedByBlock;
     scene.beatArmed = scene.beatMode == BeatMode::Toggle;
     GetDesk().SceneStarted(*this, scene);
 }
@@ -527,7 +528,8 @@ bool CPage::EndWhatIsOver() {
         const auto next = endingScenes.begin() + int(i - 1);
         CScene &scene = *next->scene;
         const bool remove = next->remove;
-        if (!remove && !scene.IsFadeOutDone() && !IsEdited(scene)) {
+        const bool isHeld = scene.customFade && scene.stopping && scene.paused;  // by a hand that may still go back
+        if (!remove && (isHeld || !scene.IsFadeOutDone()) && !IsEdited(scene)) {
             continue;
         }
         endingScenes.erase(next);

@@ -315,8 +315,8 @@ bool CScenePlayback::IsFadeOutDone() const {
     if (fadeOutElapsed < 0) {
         return true;
     }
-    if (customFade && (paused || fadeOutDelayCounter < fadeOutDelay)) {
-        return false;  // the hand that holds it may still go back
+    if (customFade && fadeOutDelayCounter < fadeOutDelay) {
+        return false;
     }
     return fadeOutElapsed >= fadeOutInUse;
 }

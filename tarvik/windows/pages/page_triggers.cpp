@@ -30,7 +30,11 @@ void FireStart(CEffectScene &scene, const TriggerEvent &event) {
     if (change.isPress && !plays) {
         effects.StartEffectScene(&scene);  // for the selected fixtures, though it may play on others
     } else if (change.mayStart || change.mayStop) {
-        effects.SwitchEffectScene(scene, change.mayStart && !change.isPress, change.mayStop);
+        // A fader that is up already doesn't take along what was selected since.
+        const CTriggerSet &set = scene.triggers[CScene::StartTrigger];
+        const bool isMovedOn =
+            !plays && GetTriggerState(set, event) != true && GetShow()->playback.IsScenePlaying(&scene);
+        effects.SwitchEffectScene(scene, change.mayStart && !change.isPress && !isMovedOn, change.mayStop);
     }
 }
 

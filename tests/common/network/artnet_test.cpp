@@ -317,6 +317,30 @@ TEST_F(ArtNetAddresses, ANewNodeThatIsReadyFirstAfterAPowerCutDoesNotKeepTheUniv
     }
 }
 
+/// As one that helps itself to another address until the network has its own again.
+TEST_F(ArtNetAddresses, ANodeThatReturnsToItsAddressIsListedOnce) {
+    for (const int silentPolls : {2, 5}) {
+        TakeStoredNodes(manager, {Stored("Node", 0, 4)}, 0);
+        for (const int host : {0, 1, 0}) {
+            Poll({{"Node", host}});
+            EXPECT_EQ(StoredNodes(manager), QStringList(Stored("Node", host, 4))) << silentPolls;
+            for (int poll = 0; poll < (host == 0 ? 5 : silentPolls); ++poll) {
+                Poll({});
+            }
+        }
+    }
+}
+
+TEST_F(ArtNetAddresses, ANodeThatHasMovedLongAgoKeepsItsUniverseWhenTheUserLooksForANewOneAtItsOldAddress) {
+    TakeStoredNodes(manager, {Stored("Node", 0, 4)}, 0);
+    for (int poll = 0; poll < 20; ++poll) {
+        poll < 5 ? Poll({}) : Poll({{"Node", 1}});
+    }
+    manager.RemoveDetectedNodes();
+    Poll({{"Node", 1}, {"Node", 0}});
+    EXPECT_EQ(StoredNodes(manager), (QStringList{Stored("Node", 1, 4), Stored("Node", 0, 0)}));
+}
+
 TEST_F(ArtNetAddresses, WhoIsHerePlaysAtOnceWhatAShowFromElsewhereGaveToOneOfItsMakeThatIsNot) {
     const struct {
         std::vector<std::pair<const char *, int>> here;

@@ -59,7 +59,11 @@ bool IsFadingOut(const CTriggerButtonData &button) {
 /// Whether another press since has started or stopped one of its scenes otherwise.
 bool IsUndone(const CTriggerButtonData &button) {
     return std::any_of(button.scenes.begin(), button.scenes.end(), [](const SceneLink &link) {
-        return link.page && link.target && link.page->GoesOn(*link.target) != link.start;
+        if (!link.page || !link.target || link.page->GoesOn(*link.target) == link.start) {
+            return false;
+        }
+        const int end = link.target->PlayEndTime();  // within the second it is over by itself
+        return !link.start || (link.target->HasContent() && (end < 0 || end >= kMarkMs));
     });
 }
 

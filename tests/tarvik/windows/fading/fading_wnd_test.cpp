@@ -209,13 +209,15 @@ TEST_F(Fading, BackAt0AllGoesOnAsBeforeTheTouch) {
             }
             EXPECT_EQ(old.currentTime, (before + 2500) % 2000);
 
-            // What is switched off while the hand holds it is off.
+            // A click on what the hand holds switches it off, or on again where it is dark already.
             byFader(40);
             Tick(2);
             EXPECT_TRUE(IsFading());
+            const bool isLit = desk.Output(0, 0) > 0;
             desk.Page().ToggleScene(old, true, true);
             Tick(2);
-            EXPECT_FALSE(Plays(old));
+            EXPECT_EQ(desk.Output(0, 0) > 0, !isLit);
+            desk.Page().StopScene(old, {});
             desk.Page().StopScene(green, {});
             Tick(2);
             byFader(0);

@@ -344,6 +344,13 @@ TEST_F(PageTriggers, AnEffectAlsoStartsOnASecondSelectionByWhateverHoldsIt) {
         desk.show.effectPlayback.ReleaseEffects();
         EXPECT_EQ(light(), std::pair(0, 0));
     }
+
+    desk.Select({&par});
+    controller(40);
+    EXPECT_EQ(light(), std::pair(200, 0));
+    desk.Select({&other});
+    controller(90);
+    EXPECT_EQ(light(), std::pair(200, 0)) << "a fader that is up only moves on";
 }
 
 TEST_F(PageTriggers, AFlashComesBackWhileItFadesOut) {

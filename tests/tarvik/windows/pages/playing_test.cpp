@@ -280,6 +280,10 @@ TEST_F(PagesWindow, APressThatAnotherButtonHasUndoneCountsAgainWithinTheSecond) 
         AddButton(scene->name, CTriggerButtonData::StartStop, {scene});
     }
     AddButton("Off", CTriggerButtonData::StartStop, {}).scenes.push_back({0, 0, &desk.Page(), &blue, false});
+    CScene &bump = desk.AddScene("Bump", 1);
+    desk.AddStep(bump, 0, 50, {{*red, {0, 0, 90}}});
+    bump.loops = 1;
+    AddButton("Both", CTriggerButtonData::StartStop, {&blue}).scenes.push_back({0, 0, &desk.Page(1), &bump, true});
     Open();
     const struct {
         std::vector<int> presses;
@@ -294,12 +298,14 @@ TEST_F(PagesWindow, APressThatAnotherButtonHasUndoneCountsAgainWithinTheSecond) 
         desk.Page().ReleaseScenes();
         Tick(2);
     }
-    Click(Cell(2));
-    Tick(4);
-    const int place = blue.currentTime;
-    Click(Cell(2));
-    Tick();
-    EXPECT_GT(blue.currentTime, place) << "a double click starts it once";
+    for (const int cell : {2, 5}) {
+        Click(Cell(cell));
+        Tick(4);
+        const int place = blue.currentTime;
+        Click(Cell(cell));
+        Tick();
+        EXPECT_GT(blue.currentTime, place) << "a double click starts it once";
+    }
 }
 
 TEST_F(PagesWindow, AReleasingButtonStopsWhatOthersStarted) {

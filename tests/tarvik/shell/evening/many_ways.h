@@ -7,8 +7,8 @@
 #include "tests/tarvik/document/effect_fixtures.h"
 #include "tests/tarvik/shell/evening/desk_evening.h"
 
-/// A desk whose looks can be switched in all ways that there are. Looks 0 to 3 are scenes that share their lamps; the
-/// last two are one effect, on the first par or on the second.
+/// A desk whose looks can be switched in all ways that there are. Looks A to D are scenes that share their lamps, E and
+/// F one effect, on the first par or on the second.
 struct ManyWays : DeskEvening {
     static constexpr int kSceneLooks = 4, kLooks = 6, kNone = -1;
 

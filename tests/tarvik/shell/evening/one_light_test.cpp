@@ -168,11 +168,14 @@ TEST_F(OneLight, ComesOfOneWishByWhicheverWay) {
     }
     for (const unsigned seed : seeds) {
         const Evening evening = MakeEvening(seed);
+        if (qEnvironmentVariableIsSet("TRACE")) {
+            fprintf(stderr, "%u\n%s", seed, Tell(evening).c_str());
+        }
         if (Differs(evening)) {
             const Evening shorter = Shorten(evening);
             ADD_FAILURE() << "SEED=" << seed << "\n"
-                          << Tell(shorter) << testing::PrintToString(Play(shorter, 0)) << "\n"
-                          << testing::PrintToString(Play(shorter, 1));
+                          << Tell(shorter) << "The one gets " << testing::PrintToString(Play(shorter, 0))
+                          << "\nThe other gets " << testing::PrintToString(Play(shorter, 1));
         }
     }
 }

@@ -41,7 +41,7 @@ void CTransition::SetPosition(int ms) {
 
 void CTransition::SetProgress(int percent) {
     if (duration <= 0 || percent != GetProgress()) {  // a hand that only holds it has brought it nowhere
-        time = int(qint64(std::clamp(percent, 0, 100)) * duration / 100);
+        time = int((qint64(std::clamp(percent, 0, 100)) * duration + 99) / 100);  // GetProgress gives the same percent
         ended = time <= 0 || time >= duration;
     }
     stopped |= !ended;

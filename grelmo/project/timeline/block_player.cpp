@@ -224,7 +224,7 @@ void CBlockPlayer::Release(const TimeLines &lines) {
     ForEachBlock(lines, [this](CTimeBlock &any) {
         if (CSceneTimeBlock *const block = CSceneTimeBlock::From(any)) {
             CSceneRenderer *const item = project.playSlots.FindPlayItem(std::exchange(block->item, 0));
-            if (item && !item->HasTransition()) {
+            if (item && !item->HasTransition() && item->IsOn(project.choices.Selection())) {
                 item->SetTransition(project.choices.Transition());
             }
         }

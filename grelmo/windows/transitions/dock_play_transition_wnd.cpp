@@ -145,7 +145,7 @@ void CDockPlayTransitionWnd::ProcessTrigger(const TriggerEvent &event) {
     const bool isMoving = IsLevel(event) && Playing() && !Playing()->stopped;
     const int place = isMoving ? kMovingLevel : slider->Value();
     if (const auto percent = GetLevel(triggers.slider, event, place, KeyLevel::Toggles);
-        percent && Playing() && slider->isEnabled()) {
+        percent && Playing() && (slider->isEnabled() || Playing()->Progress() < 1)) {
         OnSliderPressed();
         slider->SetValue(*percent, true);
     }

@@ -583,11 +583,13 @@ TEST_F(ProjectFile, AfterAStartTheButtonsOfWhatPlaysInAShapeAreLit) {
 TEST_F(ProjectFile, ASceneThatAHandTookBackStaysAwayAfterAStart) {
     AddMatrix({4, 4}, 0);
     project.playback.PlayScene(AddScene("Red", Qt::red));
-    project.choices.SetCurrentTransition(&AddTransition(1000));
+    project.choices.SetCurrentTransition(&AddTransition(2520));
     project.playback.PlayScene(AddScene("Blue", Qt::blue));
     Advance(500);
     project.choices.playingTransition->Pause();
-    project.choices.playingTransition->SetProgress(0);
+    for (const int percent : {1, 0}) {
+        project.choices.playingTransition->SetProgress(percent);
+    }
     ASSERT_TRUE(project.files.SaveNow("Night.ol4").ok && project.files.Open("Night.ol4").ok);
     Advance(25);
     EXPECT_EQ(Shown(0, 0), QColor(Qt::red).rgb() & RGB_MASK);

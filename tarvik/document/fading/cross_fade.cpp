@@ -119,6 +119,8 @@ void CCrossFade::Consider(CScene &scene, const FadeSide &side) {
 }
 
 void CCrossFade::Tick() {
+    isOldGone |= IsFading() && !paused && !held &&
+                 !std::all_of(outgoing.begin(), outgoing.end(), [](auto *scene) { return Plays(*scene); });
     if (reference && Length() <= 0) {
         End();
     } else if (reference && !Fades(*reference, *referenceSide)) {
@@ -199,8 +201,12 @@ void CCrossFade::MoveToEnd() {
 }
 
 void CCrossFade::TakeBack() {
-    const bool isAnyGone = !std::all_of(outgoing.begin(), outgoing.end(), [](auto *scene) { return Plays(*scene); });
-    if (!IsFading() || isDecided || isAnyGone) {
+    if (!IsFading() || isDecided) {
+        return;
+    }
+    if (isOldGone) {
+        SetPaused(false);
+        isDecided = true;
         return;
     }
     Finish();
@@ -262,5 +268,5 @@ void CCrossFade::Finish() {
     }
     paused = false;
     reference = nullptr;
-    isByHand = isDecided = false;
+    isByHand = isDecided = isOldGone = false;
 }

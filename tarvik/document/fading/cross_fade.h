@@ -30,7 +30,7 @@ public:
     int MoveTo(int percent);
     void MoveToEnd();  ///< the outgoing scenes end, the incoming ones go on by time
 
-    void TakeBack();  ///< all goes on as before it, unless it is decided or a scene has ended with it
+    void TakeBack();  ///< all goes on as before it, or the new scenes come in where the old ones are gone
     void End();       ///< jumps to the result
     void Stop();      ///< all its scenes stop
     void Forget();    ///< the scenes go on by themselves
@@ -52,4 +52,5 @@ private:
     bool paused = false, held = false;
     bool isByHand = false;  // no scene has a time of its own
     bool isDecided = false;
+    bool isOldGone = false;  // a scene has faded out by time, and nobody could go back to it
 };

@@ -281,6 +281,22 @@ TEST_F(Fading, AtItsEndTheChangeIsDecidedWhereverTheFaderGoesThen) {
         Tick(4);
         EXPECT_TRUE(Plays(green)) << value;
     }
+    Tick(170);
+    EXPECT_EQ(desk.Output(0, 1), 200);
+
+    // One whose old light a hand has switched off meanwhile leaves that alone off.
+    desk.Page().StopScene(green, {});
+    desk.Start(old);
+    Tick(2);
+    for (const int value : {0, 40, 0}) {
+        fading.FireTrigger(MidiEvent(CMidiTrigger::Controller, 1, 1, value));
+        Tick(2);
+        if (value > 0) {
+            desk.Page().StopScene(old, {});
+            Tick(2);
+        }
+    }
+    EXPECT_FALSE(IsFading() || Plays(old) || Plays(green));
 }
 
 TEST_F(Fading, ASceneThatGoesOnByItselfLosesItsMarkAlsoAfterAnotherMoveOfTheHand) {

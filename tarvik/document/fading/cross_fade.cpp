@@ -119,8 +119,10 @@ void CCrossFade::Consider(CScene &scene, const FadeSide &side) {
 }
 
 void CCrossFade::Tick() {
-    isOldGone |= IsFading() && !paused && !held &&
-                 !std::all_of(outgoing.begin(), outgoing.end(), [](auto *scene) { return Plays(*scene); });
+    if (IsFading() && !paused && !held) {
+        isOldGone = !outgoing.isEmpty() &&
+                    std::none_of(outgoing.begin(), outgoing.end(), [](auto *scene) { return Plays(*scene); });
+    }
     if (reference && Length() <= 0) {
         End();
     } else if (reference && !Fades(*reference, *referenceSide)) {
@@ -206,7 +208,6 @@ void CCrossFade::TakeBack() {
     }
     if (isOldGone) {
         SetPaused(false);
-        isDecided = true;
         return;
     }
     Finish();
@@ -216,7 +217,7 @@ void CCrossFade::TakeBack() {
         }
     }
     for (CScene *scene : qAsConst(incoming)) {
-        if (Fades(*scene, kFadeIn)) {
+        if (GetShow()->pages.PageOf(*scene)->GoesOn(*scene)) {
             GetShow()->pages.PageOf(*scene)->StopScene(*scene, StopFlag::Disarm);
         }
     }

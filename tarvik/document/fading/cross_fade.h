@@ -52,5 +52,5 @@ private:
     bool paused = false, held = false;
     bool isByHand = false;  // no scene has a time of its own
     bool isDecided = false;
-    bool isOldGone = false;  // a scene has faded out by time, and nobody could go back to it
+    bool isOldGone = false;  // all old scenes have faded out by time: there is none to go back to
 };

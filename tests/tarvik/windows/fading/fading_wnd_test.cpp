@@ -297,6 +297,23 @@ TEST_F(Fading, AtItsEndTheChangeIsDecidedWhereverTheFaderGoesThen) {
         }
     }
     EXPECT_FALSE(IsFading() || Plays(old) || Plays(green));
+
+    // Where some of the old light is left, the hand goes back to that.
+    CScene &brief = AddRed("Brief");
+    fading.AddScene(brief, kFadeOut);
+    old.customFadeOut = 4000;
+    green.customFadeIn = 0;
+    desk.Start(old);
+    desk.Start(brief);
+    Tick(2);
+    Button(fading, "Play").click();
+    Tick(20);
+    EXPECT_FALSE(Plays(brief));
+    for (const int value : {0, 90, 0}) {
+        fading.FireTrigger(MidiEvent(CMidiTrigger::Controller, 1, 1, value));
+        Tick(4);
+    }
+    EXPECT_TRUE(!IsFading() && Plays(old) && !Plays(green));
 }
 
 TEST_F(Fading, ASceneThatGoesOnByItselfLosesItsMarkAlsoAfterAnotherMoveOfTheHand) {

@@ -138,6 +138,13 @@ void CCrossFade::Tick() {
     }
 }
 
+void CCrossFade::SceneStarted(CScene &scene) {
+    if (!scene.customFade && !scene.beatArmed) {
+        incoming.removeAll(&scene);
+        isOldGone &= outgoing.removeAll(&scene) == 0;
+    }
+}
+
 void CCrossFade::SceneGone(const CScene &scene) {
     for (QVector<CScene *> *scenes : {&outgoing, &incoming, &marked}) {
         scenes->removeAll(const_cast<CScene *>(&scene));
@@ -217,7 +224,7 @@ void CCrossFade::TakeBack() {
         }
     }
     for (CScene *scene : qAsConst(incoming)) {
-        if (GetShow()->pages.PageOf(*scene)->GoesOn(*scene)) {
+        if (GetShow()->pages.PageOf(*scene)->GoesOn(*scene) && !scene->followsTimeLine) {
             GetShow()->pages.PageOf(*scene)->StopScene(*scene, StopFlag::Disarm);
         }
     }

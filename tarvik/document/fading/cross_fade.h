@@ -15,6 +15,7 @@ public:
     bool Start();
     /// After the scenes have moved on.
     void Tick();
+    void SceneStarted(CScene &scene);  ///< one that somebody else starts is no longer the hand's
     void SceneGone(const CScene &scene);
 
     bool IsFading() const { return reference; }

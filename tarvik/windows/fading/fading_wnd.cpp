@@ -334,7 +334,7 @@ void CFadingWnd::FireSlider(const TriggerEvent &event) {
     }
     const bool isDriven = event.kind == TriggerEvent::Midi && triggers.HasMidiOutput();  // to 0 after each fade
     const bool isFader = IsLevel(event) && !isDriven;
-    if (IsLevel(event) && ((fade.IsDecided() && !fade.IsPaused()) || (isFader && isFaderUp && !fade.IsFading()))) {
+    if (IsLevel(event) && (fade.IsDecided() || (isFader && isFaderUp && !fade.IsFading()))) {
         isFaderUp = isFader && *value > 0;
         return;
     }

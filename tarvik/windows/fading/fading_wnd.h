@@ -24,7 +24,10 @@ public:
     void ShowLoaded() override;
     void TimerTick(int elapsedMs) override;
     void FireTrigger(const TriggerEvent &event) override;
-    void SceneStarted(CPage &, CScene &scene) override { ShowPlaying(scene); }
+    void SceneStarted(CPage &, CScene &scene) override {
+        fade.SceneStarted(scene);
+        ShowPlaying(scene);
+    }
     void SceneEnded(CPage &, CScene &scene) override { ShowPlaying(scene); }
     void ViewsOutdated(Views views) override;
     void EditModeChanged(bool on) override;

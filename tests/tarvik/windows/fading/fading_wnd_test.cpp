@@ -269,8 +269,26 @@ TEST_F(Fading, AtItsEndTheChangeIsDecidedWhereverTheFaderGoesThen) {
         EXPECT_FALSE(IsFading());
     }
 
-    // One that has run by time until the old light was gone has none to go back to.
+    // One that is paused then stays where it is.
     cursor.midiFeedBack = false;
+    desk.Page().StopScene(green, {});
+    desk.Start(old);
+    Tick(2);
+    for (const int value : {40, 127}) {
+        fading.FireTrigger(MidiEvent(CMidiTrigger::Controller, 1, 1, value));
+        Tick(20);
+    }
+    Button(fading, "Pause").click();
+    Tick(2);
+    const int paused = desk.Output(0, 1);
+    fading.FireTrigger(MidiEvent(CMidiTrigger::Controller, 1, 1, 0));
+    Tick(2);
+    EXPECT_TRUE(paused > 0 && desk.Output(0, 1) == paused);
+    Button(fading, "Pause").click();
+    Tick(170);
+    EXPECT_EQ(desk.Output(0, 1), 200);
+
+    // One that has run by time until the old light was gone has none to go back to.
     desk.Page().StopScene(green, {});
     desk.Start(old);
     Tick(2);
@@ -314,6 +332,50 @@ TEST_F(Fading, AtItsEndTheChangeIsDecidedWhereverTheFaderGoesThen) {
         Tick(4);
     }
     EXPECT_TRUE(!IsFading() && Plays(old) && !Plays(green));
+}
+
+TEST_F(Fading, WhatSomebodyElseStartsWhileTheFaderIsUpStaysWhereverTheFaderGoes) {
+    Triggers(COptionsStore::CursorFading).midiIn = {1, 1, 0, 127, false, CMidiTrigger::Controller};
+    desk.AddStep(green, 0, 1000, {{*red, {0, 100, 0}}});
+    const auto moveTo = [this](int value) {
+        fading.FireTrigger(MidiEvent(CMidiTrigger::Controller, 1, 1, value));
+        Tick(4);
+    };
+    const auto begin = [this](int outTime, int inTime) {
+        desk.Page().StopScene(green, {});
+        old.customFadeOut = outTime;
+        green.customFadeIn = inTime;
+        desk.Start(old);
+        Tick(2);
+    };
+    for (const int ms : {0, 4000}) {
+        begin(ms, ms);
+        moveTo(50);
+        desk.Start(green);
+        moveTo(55);
+        const int before = green.currentTime;
+        Tick(10);
+        EXPECT_EQ(green.currentTime, before + 250) << ms;
+        moveTo(0);
+        EXPECT_TRUE(!IsFading() && desk.Page().GoesOn(green)) << ms;
+    }
+
+    // A block of the time line takes over what plays already.
+    begin(4000, 4000);
+    moveTo(50);
+    green.followsTimeLine = green.startedByBlock = true;
+    moveTo(0);
+    EXPECT_TRUE(desk.Page().GoesOn(green));
+
+    // Old light that is called back is there to go back to.
+    begin(1000, 8000);
+    Button(fading, "Play").click();
+    Tick(80);
+    EXPECT_FALSE(Plays(old));
+    moveTo(60);
+    desk.Start(old);
+    moveTo(0);
+    EXPECT_TRUE(!IsFading() && desk.Page().GoesOn(old) && !desk.Page().GoesOn(green));
 }
 
 TEST_F(Fading, ASceneThatGoesOnByItselfLosesItsMarkAlsoAfterAnotherMoveOfTheHand) {

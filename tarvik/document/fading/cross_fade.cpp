@@ -50,6 +50,7 @@ bool CCrossFade::Start() {
     }
     outgoing.clear();
     incoming.clear();
+    startedByOthers.clear();
     StartFadeOuts();
     StartFadeIns();
     marked += outgoing + incoming;
@@ -139,14 +140,14 @@ void CCrossFade::Tick() {
 }
 
 void CCrossFade::SceneStarted(CScene &scene) {
-    if (!scene.customFade && !scene.beatArmed) {
-        incoming.removeAll(&scene);
-        isOldGone &= outgoing.removeAll(&scene) == 0;
+    if ((paused || held) && !scene.customFade && !scene.beatArmed) {
+        startedByOthers.append(&scene);
+        isOldGone &= !outgoing.contains(&scene);
     }
 }
 
 void CCrossFade::SceneGone(const CScene &scene) {
-    for (QVector<CScene *> *scenes : {&outgoing, &incoming, &marked}) {
+    for (QVector<CScene *> *scenes : {&outgoing, &incoming, &startedByOthers, &marked}) {
         scenes->removeAll(const_cast<CScene *>(&scene));
     }
     if (reference == &scene) {
@@ -182,7 +183,7 @@ void CCrossFade::SetHeld(bool on) {
 void CCrossFade::FreezeScenes(bool on) {
     for (CScene *scene : outgoing + incoming) {
         const bool wasReleased = scene->stopping && !scene->customFade;
-        scene->paused = on && Plays(*scene) && !wasReleased;
+        scene->paused = on && Plays(*scene) && !wasReleased && !startedByOthers.contains(scene);
     }
 }
 
@@ -224,7 +225,8 @@ void CCrossFade::TakeBack() {
         }
     }
     for (CScene *scene : qAsConst(incoming)) {
-        if (GetShow()->pages.PageOf(*scene)->GoesOn(*scene) && !scene->followsTimeLine) {
+        const bool isOthers = scene->followsTimeLine || startedByOthers.contains(scene);
+        if (!isOthers && GetShow()->pages.PageOf(*scene)->GoesOn(*scene)) {
             GetShow()->pages.PageOf(*scene)->StopScene(*scene, StopFlag::Disarm);
         }
     }
@@ -267,6 +269,7 @@ void CCrossFade::Forget() {
     Finish();
     outgoing.clear();
     incoming.clear();
+    startedByOthers.clear();
     marked.clear();
 }
 

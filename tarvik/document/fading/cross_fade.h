@@ -15,7 +15,7 @@ public:
     bool Start();
     /// After the scenes have moved on.
     void Tick();
-    void SceneStarted(CScene &scene);  ///< one that somebody else starts is no longer the hand's
+    void SceneStarted(CScene &scene);
     void SceneGone(const CScene &scene);
 
     bool IsFading() const { return reference; }
@@ -47,7 +47,8 @@ private:
     void Finish();
 
     QVector<CScene *> outgoing, incoming;
-    QVector<CScene *> marked;  // those, and what goes on by itself after an earlier fade
+    QVector<CScene *> startedByOthers;  // while a hand held the fade: they are no longer the hand's
+    QVector<CScene *> marked;           // those, and what goes on by itself after an earlier fade
     CScene *reference = nullptr;
     const FadeSide *referenceSide = nullptr;
     bool paused = false, held = false;

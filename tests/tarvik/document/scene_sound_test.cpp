@@ -33,6 +33,11 @@ struct Party : ShowBuilder {
         Page().StopScene(scene, StopFlag::Disarm);
         Tick();
     }
+    /// That takes its time on a busy disk, but no light waits for it.
+    void Rename(const QByteArray &from, const QByteArray &to) {
+        ASSERT_EQ(std::rename(from, to), 0);
+        clock.restart();
+    }
     /// Also what would come a bit later.
     bool Plays(const QString &name) {
         const bool isHeard = QTest::qWaitFor([&] { return Heard() == name; }, 20000);
@@ -78,10 +83,10 @@ TEST(SceneSound, FollowsOnceItsDiskIsAwakeAndNoLightWaitsForIt) {
         {"followed by one whose file is away, and comes back",
          [](Party &it) {
              const QByteArray file = QFile::encodeName(it.other), pocket = file + ".pocket";
-             ASSERT_EQ(std::rename(file, pocket), 0);
+             it.Rename(file, pocket);
              it.Start(it.blue);
              EXPECT_TRUE(it.Plays("Red"));
-             ASSERT_EQ(std::rename(pocket, file), 0);
+             it.Rename(pocket, file);
              it.Start(it.blue);
          },
          "Blue"},

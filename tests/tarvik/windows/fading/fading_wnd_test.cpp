@@ -360,6 +360,15 @@ TEST_F(Fading, WhatSomebodyElseStartsWhileTheFaderIsUpStaysWhereverTheFaderGoes)
         EXPECT_TRUE(!IsFading() && desk.Page().GoesOn(green)) << ms;
     }
 
+    // "Stop" still stops all.
+    begin(4000, 4000);
+    moveTo(50);
+    desk.Start(green);
+    Button(fading, "Stop").click();
+    Tick(2);
+    EXPECT_FALSE(Plays(old) || Plays(green));
+    moveTo(0);
+
     // A block of the time line takes over what plays already.
     begin(4000, 4000);
     moveTo(50);

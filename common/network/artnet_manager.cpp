@@ -17,6 +17,8 @@ constexpr int kMaxNodesOfAddress = 256;
 constexpr int kAnswersDueMs = 4000;  // to the second poll, as the first may get lost
 /// After a power cut, one node may be ready half a minute before another.
 constexpr int kPollsToReturn = 10;
+/// Where nobody could tell which of several it was, the right one may be switched on much later.
+constexpr int kPollsAfterGuess = 100'000;
 
 int IndexOf(const QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
     const auto found =
@@ -76,18 +78,21 @@ std::optional<CArtNetNode> TakeBack(QVector<CArtNetNode> &nodes, const CArtNetNo
 /// part at once.
 void FillPlaces(QVector<CArtNetNode> &nodes, const QVector<CArtNetNode> &here, const QVector<CArtNetNode> &removed) {
     for (const CArtNetNode &other : here) {
-        if (!other.IsThere() || IndexOf(nodes, other) >= 0) {
+        if (other.isVirtual || !other.IsThere() || IndexOf(nodes, other) >= 0) {
             continue;
         }
         CArtNetNode *place = nullptr;
+        bool isGuess = false;
         for (CArtNetNode &node : nodes) {
             if (node.IsTwin(other) && IndexOf(here, node) < 0 && IndexOf(removed, node) < 0) {
                 node.SetAway();
+                isGuess = place;
                 place = place ? place : &node;
             }
         }
         if (place) {
             Move(*place, other.address);
+            place->pollsSinceMove = isGuess ? -kPollsAfterGuess : 0;
         }
     }
 }

@@ -382,6 +382,26 @@ TEST_F(ArtNetAddresses, WhoIsHerePlaysAtOnceWhatAShowFromElsewhereGaveToOneOfIts
     }
 }
 
+/// What was entered by hand stays as it is, though one with the same default name has answered in the show before.
+TEST_F(ArtNetAddresses, ANodeThatWasEnteredByHandKeepsItsAddressWhenItsShowIsOpened) {
+    const auto entered = [](int host) { return LoopbackAddress(11 + host) + "|0x00|New Node||1|0;4;0x00"; };
+    TakeStoredNodes(manager, {entered(0)}, 0);
+    Poll({{"Node", 0}});
+    TakeStoredNodes(manager, {entered(1)}, 0);
+    EXPECT_EQ(StoredNodes(manager), QStringList(entered(1)));
+}
+
+/// The third one plays for one of them meanwhile, by a guess.
+TEST_F(ArtNetAddresses, TwoNodesOfTheShowThatAreSwitchedOnMuchLaterHaveTheirUniverses) {
+    Poll({{"Node", 2}});
+    TakeStoredNodes(manager, {Stored("Node", 0, 4), Stored("Node", 1, 5)}, 0);
+    for (int poll = 0; poll < 15; ++poll) {
+        Poll({{"Node", 2}});
+    }
+    Poll({{"Node", 0}, {"Node", 1}, {"Node", 2}});
+    EXPECT_EQ(StoredNodes(manager), (QStringList{Stored("Node", 0, 4), Stored("Node", 1, 5), Stored("Node", 2, 0)}));
+}
+
 /// The same node is known by its address.
 TEST_F(ArtNet, EachPortOfANodeIsListedOnceWhateverTheNodeIsCalledAndWhoHasEnteredIt) {
     const QString address = LoopbackAddress(2);

@@ -140,7 +140,8 @@ void CCrossFade::Tick() {
 }
 
 void CCrossFade::SceneStarted(CScene &scene) {
-    if ((paused || held) && !scene.customFade && !scene.beatArmed) {
+    const bool takesPart = (outgoing + incoming).contains(&scene) && !scene.customFade && !scene.beatArmed;
+    if (takesPart && (paused || held)) {
         startedByOthers.append(&scene);
         isOldGone &= !outgoing.contains(&scene);
     }

@@ -137,6 +137,7 @@ private:
     struct Ending {
         CScene *scene;
         bool remove;
+        int since;  // what started later lies over it
     };
 
     void ApplyRelease(const CScene &starting);

@@ -132,6 +132,7 @@ bool CPage::StartScene(CScene *scene, StartFlags flags, int step, int position) 
         ApplyRelease(*scene);
         --startDepth;
     }
+    const bool wasFading = scene->fadeOutElapsed > 0;
     if (!scene->Start(step, position, flags)) {
         return false;
     }
@@ -144,8 +145,11 @@ bool CPage::StartScene(CScene *scene, StartFlags flags, int step, int position) 
         // It plays anew, even if it was about to end.
         const auto ending = FindEnding(*scene);
         if (ending != endingScenes.end()) {
+            const bool followsItself = !wasFading && GetShow()->Content().playingEntries.last()->start < ending->since;
             endingScenes.erase(ending);
-            ReturnEntry(*entry, CPageScene::NextStart());  // over those that came since
+            if (!followsItself) {
+                ReturnEntry(*entry, CPageScene::NextStart());  // over those that came since
+            }
         }
     } else {
         AddEntry(*scene);
@@ -319,7 +323,7 @@ void CPage::EndWithTick(CScene &scene, bool remove, bool notify) {
     if (IsEnding(scene)) {
         return;
     }
-    endingScenes.push_back({&scene, remove});
+    endingScenes.push_back({&scene, remove, CPageScene::NextStart()});
     if (notify) {
         GetDesk().SceneEnding(*this, KnownScene(scene));
     }

@@ -340,6 +340,18 @@ TEST_F(PagePlayingTest, TheOnlySceneOfAPageFollowsItself) {
     }
 }
 
+TEST_F(PagePlayingTest, ASceneThatFollowsItselfStaysBelowThoseThatCameSince) {
+    CScene &scene = AddScene("A", 0, 64), &other = AddScene("B", 0, 200);
+    scene.loops = 1;
+    scene.fadeOut = 200;
+    scene.jumpMode = Jump::Target;
+    scene.jumpTarget = &scene;
+    desk.Start(scene);
+    desk.Tick();
+    desk.Start(other);
+    EXPECT_EQ(Levels(200), QVector<int>(200, 200));
+}
+
 TEST_F(PagePlayingTest, StartedAgainDuringItsFadeOutAScenePlaysOn) {
     CScene &scene = AddScene("A", 0, 160);
     scene.fadeOut = kFade;

@@ -3,6 +3,7 @@
 #include <QTimer>
 #include <algorithm>
 
+#include "common/effects/play_speed.h"
 #include "common/windows/shell/unattended.h"
 #include "tarvik/document/show.h"
 #include "tarvik/model/access.h"
@@ -62,8 +63,11 @@ bool IsUndone(const CTriggerButtonData &button) {
         if (!link.page || !link.target || link.page->GoesOn(*link.target) == link.start) {
             return false;
         }
-        const int end = link.target->PlayEndTime();  // within the second it is over by itself
-        return !link.start || (link.target->HasContent() && (end < 0 || end >= kMarkMs));
+        const CScene &scene = *link.target;
+        const int end = scene.PlayEndTime();
+        const bool isOverByItself = end >= 0 && end < ScaleFinely(kMarkMs, scene.speed) / 100;
+        // The press itself may have switched off what flashes on the beat.
+        return !link.start || (scene.HasContent() && !isOverByItself && scene.beatMode != BeatMode::Toggle);
     });
 }
 

@@ -308,6 +308,26 @@ TEST_F(PagesWindow, APressThatAnotherButtonHasUndoneCountsAgainWithinTheSecond) 
     }
 }
 
+TEST_F(PagesWindow, ADoubleClickCountsOnceAlsoWhereTheFirstOneHasEndedTheScene) {
+    CScene &flash = AddRed("Flash"), &fast = AddRed("Fast");
+    flash.beatMode = BeatMode::Toggle;
+    fast.loops = 1;
+    fast.speed = 100;
+    AddButton("Flash", CTriggerButtonData::StartStop, {&flash});
+    AddButton("Fast", CTriggerButtonData::StartStop, {&fast});
+    Open();
+    desk.Start(flash);
+    desk.Page().OnBeat();
+    Tick(2);
+    wired.Take();
+    for (const int cell : {2, 2, 3, 3}) {
+        Click(Cell(cell));
+        Tick(8);
+        EXPECT_FALSE(desk.Page().GoesOn(flash) || Plays(fast)) << cell;
+    }
+    EXPECT_EQ(wired.Take().count("started Fast"), 1);
+}
+
 TEST_F(PagesWindow, AReleasingButtonStopsWhatOthersStarted) {
     CScene &a = AddRed("A"), &b = AddRed("B");
     CTriggerButtonData &first = AddButton("First", CTriggerButtonData::OnOff, {&a});

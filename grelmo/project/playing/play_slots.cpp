@@ -67,8 +67,15 @@ std::vector<CSceneRenderer *> CPlaySlots::PlayingOn(const CMatrixSelection &sele
 }
 
 CSceneRenderer *CPlaySlots::TopFor(const CMatrixSelection &selection) const {
+    const auto isUnderWay = [this](const CSceneRenderer &item) {
+        return item.HasTransition() && !item.transition.ended && IsOnTop(item);
+    };
     CSceneRenderer *top = nullptr;
-    ForEachItem([&](CSceneRenderer &item) { top = !HasLeft(item) && item.IsOn(selection) ? &item : top; });
+    ForEachItem([&](CSceneRenderer &item) {
+        if (!HasLeft(item) && item.IsOn(selection) && (!top || isUnderWay(item) || !isUnderWay(*top))) {
+            top = &item;
+        }
+    });
     return top;
 }
 

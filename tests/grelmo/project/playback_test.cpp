@@ -254,6 +254,24 @@ TEST_F(Playback, AButtonEndsTheStepsThatItStartedWhateverIsChosen) {
     EXPECT_EQ(playback.PlaySceneOnSelection(blue, AddCorners(), false), block);
 }
 
+TEST_F(Playback, TheSliderStaysWithWhatItFadesThoughStepsPlayAboveIt) {
+    Scene(blue).layers[0] = std::make_unique<CStepEffect>();
+    CMatrixSelection &part = AddSelection({{0, 0, 1, 1}});
+    Choose(part);
+    choices.SetCurrentTransition(&AddTransition(1000));
+    playback.PressScene(red);
+    Advance(1000);
+    playback.PressScene(red);
+    Advance(500);
+    choices.playingTransition->Pause();
+    playback.PlaySceneOnSelection(blue, whole, false);
+    Advance(25);
+    EXPECT_EQ(&project.playSlots.TopFor(part)->scene, &Scene(red));
+    choices.playingTransition->SetProgress(0);
+    Advance(50);
+    EXPECT_EQ(&project.playSlots.TopFor(part)->scene, &Scene(blue));
+}
+
 TEST_F(Playback, AFadingSceneComesBackWhenItsTransitionIsTurnedRound) {
     choices.SetCurrentTransition(&AddTransition(1000));
     playback.PressScene(red);

@@ -205,7 +205,10 @@ CTimeBlock &CLineEditor::AddBlock(CTimeLine &line, std::unique_ptr<CTimeBlock> b
     return added;
 }
 
-int CLineEditor::NewBlockLength() const {
+int CLineEditor::NewBlockLength(int own) const {
+    if (own > 0) {
+        return own;
+    }
     const CTimeView &view = scale.View();
     const int shown = view.End() > view.Start() ? view.End() - view.Start() : view.Length();  // never on the screen
     return std::max(WholeTimeSteps(shown / kNewBlocksInView), kTimeStepMs);

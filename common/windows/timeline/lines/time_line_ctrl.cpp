@@ -324,7 +324,7 @@ void CTimeLineCtrl::dropEvent(QDropEvent *event) {
         editor.ReplaceBlock(line, *empty, std::move(block));
     } else {
         block->start = TimeAt(point.x());
-        block->length = editor.NewBlockLength();
+        block->length = editor.NewBlockLength(block->NaturalLength());
         editor.AddBlock(line, std::move(block));
     }
     editor.Commit();

@@ -626,14 +626,21 @@ TEST_F(TimeLineWindow, ScenesPlayAsLongAsTheirBlocksWhateverTheyDoByThemselves) 
 }
 
 TEST_F(TimeLineWindow, ASceneThatEndsByItselfPlaysAsByHandUntilItsBlockIsGivenALength) {
-    red->loops = 1;
-    red->fadeIn = 3000;
+    for (CScene *scene : {red, green}) {
+        scene->loops = 1;
+        scene->fadeIn = 3000;
+    }
     AddBlock(red, 2000, -1);
     Open();
+    window->AddSceneBlock(show.Page(), *green, -1);  // at 0
     Transport().StartPlaying();
-    for (const auto &[ms, level] : {std::pair(5100, 255), {5900, 255}, {6100, 0}}) {
-        RunTo(ms);
-        EXPECT_EQ(show.Output(0, 0), level) << ms;
+    const struct {
+        int ms, red, green;
+    } light[] = {{1500, 0, 127}, {3900, 161, 255}, {4100, 178, 0}, {5900, 255, 0}, {6100, 0, 0}};
+    for (const auto &at : light) {
+        RunTo(at.ms);
+        EXPECT_NEAR(show.Output(0, 0), at.red, 5) << at.ms;
+        EXPECT_NEAR(show.Output(0, 1), at.green, 5) << at.ms;
     }
 }
 

@@ -247,6 +247,7 @@ void CArtNetManager::SetNode(int index, const CArtNetNode &node) {
     std::lock_guard lock(nodeLock);
     if (index >= 0 && index < nodes.size()) {
         nodes[index] = node;
+        nodes[index].formerAddress.clear();  // the user means the one that is here
     }
 }
 

@@ -67,8 +67,8 @@ std::vector<CSceneRenderer *> CPlaySlots::PlayingOn(const CMatrixSelection &sele
 }
 
 CSceneRenderer *CPlaySlots::TopFor(const CMatrixSelection &selection) const {
-    const auto isUnderWay = [this](const CSceneRenderer &item) {
-        return item.HasTransition() && !item.transition.ended && IsOnTop(item);
+    const auto isUnderWay = [&](const CSceneRenderer &item) {
+        return item.HasTransition() && !item.transition.ended && item.Selection().IsSame(selection) && IsOnTop(item);
     };
     CSceneRenderer *top = nullptr;
     ForEachItem([&](CSceneRenderer &item) {

@@ -132,7 +132,7 @@ bool CPage::StartScene(CScene *scene, StartFlags flags, int step, int position) 
         ApplyRelease(*scene);
         --startDepth;
     }
-    const bool wasFading = scene->fadeOutElapsed > 0;
+    const bool wasFading = scene->fadeOutElapsed > 0 || scene->customFade;
     if (!scene->Start(step, position, flags)) {
         return false;
     }

@@ -1,5 +1,6 @@
 #include "tarvik/model/timeline/scene_time_block.h"
 
+#include "common/effects/play_speed.h"
 #include "common/timeline/tracks.h"
 #include "tarvik/model/pages/page.h"
 #include "tarvik/model/scenes/scene.h"
@@ -15,6 +16,14 @@ CSceneTimeBlock::CSceneTimeBlock(const CTimeBlockData &data)
 
 CSceneTimeBlock::CSceneTimeBlock(const CSceneTimeBlock &other)
     : CTimeBlock(other), page(other.page), scene(other.scene), holdsAtEnd(other.holdsAtEnd) {}
+
+std::unique_ptr<CSceneTimeBlock> CSceneTimeBlock::New(CPage &page, CScene &scene) {
+    auto block = std::make_unique<CSceneTimeBlock>(&page, &scene);
+    if (!scene.HoldsAtEnd() && scene.speed == kNormalPlaySpeed) {
+        block->length = block->NaturalLength();
+    }
+    return block;
+}
 
 std::unique_ptr<CTimeBlock> CSceneTimeBlock::Clone() const {
     return std::unique_ptr<CTimeBlock>(new CSceneTimeBlock(*this));

@@ -7,6 +7,8 @@
 class CSceneTimeBlock : public CTimeBlock {
 public:
     CSceneTimeBlock(CPage *page, CScene *scene);
+    /// For the user. It is as long as the scene, if that ends by itself; else its length is left open.
+    static std::unique_ptr<CSceneTimeBlock> New(CPage &page, CScene &scene);
     explicit CSceneTimeBlock(const CTimeBlockData &data);
 
     std::unique_ptr<CTimeBlock> Clone() const override;

@@ -146,7 +146,7 @@ std::unique_ptr<CTimeBlock> CSceneBlocks::FromDrag(const QDropEvent &event) {
     const auto *grid = qobject_cast<CPageWnd *>(event.source());
     CScene *const scene = grid && event.mimeData()->hasFormat(kSceneDragFormat) ? grid->SelectedScene() : nullptr;
     CPage *const page = scene ? GetShow()->pages.PageOf(*scene) : nullptr;
-    return page ? std::make_unique<CSceneTimeBlock>(page, scene) : nullptr;
+    return page ? CSceneTimeBlock::New(*page, *scene) : nullptr;
 }
 
 QColor CSceneBlocks::ColorOf(const CTimeBlock &block) const {

@@ -346,7 +346,7 @@ void CTimeLineWnd::AddSceneBlock(CPage &page, CScene &scene, int sceneLine) {
     }
     CTimeLine *const line = sceneLine < 0 ? &pane.parts.editor.InsertSceneLine(-1) : SceneLines().value(sceneLine);
     if (line) {
-        pane.commands.AddAtCursor(*line, std::make_unique<CSceneTimeBlock>(&page, &scene));
+        pane.commands.AddAtCursor(*line, CSceneTimeBlock::New(page, scene));
     }
 }
 

@@ -67,7 +67,9 @@ void CBlockCommands::FillMediaMenu(QMenu &menu, const TimeMedia &media) {
 
 void CBlockCommands::AddAtCursor(CTimeLine &line, std::unique_ptr<CTimeBlock> block) {
     block->start = parts.scale.Pos();
-    block->length = parts.editor.NewBlockLength(block->NaturalLength());
+    if (block->length <= 0) {
+        block->length = parts.editor.NewBlockLength();
+    }
     const auto startsThere = [&block](const auto &other) { return other->start == block->start; };
     if (std::any_of(line.blocks.begin(), line.blocks.end(), startsThere)) {
         return WarnOfNoRoom();

@@ -205,10 +205,7 @@ CTimeBlock &CLineEditor::AddBlock(CTimeLine &line, std::unique_ptr<CTimeBlock> b
     return added;
 }
 
-int CLineEditor::NewBlockLength(int own) const {
-    if (own > 0) {
-        return own;
-    }
+int CLineEditor::NewBlockLength() const {
     const CTimeView &view = scale.View();
     const int shown = view.End() > view.Start() ? view.End() - view.Start() : view.Length();  // never on the screen
     return std::max(WholeTimeSteps(shown / kNewBlocksInView), kTimeStepMs);

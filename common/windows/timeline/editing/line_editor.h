@@ -46,8 +46,8 @@ public:
     // --- Blocks
 
     CTimeBlock &AddBlock(CTimeLine &line, std::unique_ptr<CTimeBlock> block);
-    /// Its own, if it has one, or a tenth of what is in view.
-    int NewBlockLength(int own = -1) const;
+    /// A tenth of what is in view.
+    int NewBlockLength() const;
     /// The new block gets the times of the old one, which is deleted.
     void ReplaceBlock(CTimeLine &line, CTimeBlock &old, std::unique_ptr<CTimeBlock> block);
     void MoveCurrentBlock(CTimeLine &to);

@@ -324,7 +324,9 @@ void CTimeLineCtrl::dropEvent(QDropEvent *event) {
         editor.ReplaceBlock(line, *empty, std::move(block));
     } else {
         block->start = TimeAt(point.x());
-        block->length = editor.NewBlockLength(block->NaturalLength());
+        if (block->length <= 0) {
+            block->length = editor.NewBlockLength();
+        }
         editor.AddBlock(line, std::move(block));
     }
     editor.Commit();

@@ -633,14 +633,18 @@ TEST_F(TimeLineWindow, ASceneThatEndsByItselfPlaysAsByHandUntilItsBlockIsGivenAL
     AddBlock(red, 2000, -1);
     Open();
     window->AddSceneBlock(show.Page(), *green, -1);  // at 0
+    blue->loops = 1;
+    blue->jumpMode = Jump::Hold;
+    window->AddSceneBlock(show.Page(), *blue, -1);
     Transport().StartPlaying();
     const struct {
-        int ms, red, green;
-    } light[] = {{1500, 0, 127}, {3900, 161, 255}, {4100, 178, 0}, {5900, 255, 0}, {6100, 0, 0}};
+        int ms, red, green, blue;
+    } light[] = {{1500, 0, 127, 255}, {3900, 161, 255, 255}, {4100, 178, 0, 255}, {5900, 255, 0, 255}, {6100, 0, 0, 0}};
     for (const auto &at : light) {
         RunTo(at.ms);
         EXPECT_NEAR(show.Output(0, 0), at.red, 5) << at.ms;
         EXPECT_NEAR(show.Output(0, 1), at.green, 5) << at.ms;
+        EXPECT_EQ(show.Output(0, 2), at.blue) << at.ms;
     }
 }
 

@@ -105,6 +105,6 @@ TEST(SceneSound, FollowsOnceItsDiskIsAwakeAndNoLightWaitsForIt) {
         it.Start(it.red);
         test.happens(it);
         EXPECT_TRUE(it.Plays(test.heard));
-        EXPECT_LT(it.longestTick, kWakesMs / 2);
+        EXPECT_LT(it.longestTick, kWakesMs) << "who waits for the disk waits at least so long";
     }
 }

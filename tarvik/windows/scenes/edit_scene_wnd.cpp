@@ -305,6 +305,9 @@ bool CEditSceneWnd::Keep() {
 }
 
 void CEditSceneWnd::Drop() {
+    if (Editors().Front() != this) {
+        Editors().Close(false);  // an effect that was only looked at
+    }
     Revert();
     Leave(false);
 }

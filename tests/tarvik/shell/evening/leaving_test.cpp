@@ -13,6 +13,7 @@
 #include "tarvik/windows/pages/dialogs/page_options_dlg.h"
 #include "tarvik/windows/patch/add_fixtures_dlg.h"
 #include "tarvik/windows/profiles/assign_beam_dlg.h"
+#include "tarvik/windows/scenes/effects_list.h"
 #include "tarvik/windows/scenes/scene_media_dlg.h"
 #include "tarvik/windows/standalone/areas/sa_areas_dlg.h"
 #include "tarvik/windows/standalone/sa_dimmer_channels_dlg.h"
@@ -160,4 +161,17 @@ TEST_F(Leaving, ClosingTheDeskKeepsWhatItsEditorsHold) {
     const CPage &page = *desk->document.Content().pages.At(0);
     EXPECT_EQ(page.scenes.At(0)->name, "Changed");
     EXPECT_EQ(page.buttons.At(page.buttons.Count() - 1)->name, "Changed");
+}
+
+TEST_F(Leaving, ASceneIsDroppedThoughAnEffectIsLookedAtInItsEditor) {
+    Select(false);
+    EditScene(*this);
+    TypeText(*user->Find("CPagesWnd"), "Changed");
+    emit desk->findChild<CEffectsList *>()->chosen(EffectType::Rgb);
+    ASSERT_NE(desk->state.pagesMode, PagesMode::SceneEditor);
+    boxes.Press(QMessageBox::No).Cancel();  // the scene, then the show
+    EXPECT_FALSE(desk->file.MayLeave());
+    EXPECT_TRUE(boxes.IsDone());
+    EXPECT_EQ(desk->state.pagesMode, PagesMode::Buttons);
+    EXPECT_EQ(desk->document.Content().pages.At(0)->scenes.At(0)->name, "Scene 0");
 }

@@ -1,3 +1,4 @@
+#include <QtCore/QScopedValueRollback>
 #include <algorithm>
 #include <array>
 #include <utility>
@@ -61,6 +62,8 @@ void CPage::RemoveEntry(CPageScene &entry) {
 void CPage::ReturnEntry(CPageScene &entry, int start) {
     entry.start = start;
     QVector<CPageScene *> &all = GetShow()->Content().playingEntries;
+    all.removeOne(&entry);
+    all.append(&entry);
     std::stable_sort(all.begin(), all.end(),
                      [](const CPageScene *a, const CPageScene *b) { return a->start < b->start; });
 }
@@ -132,7 +135,6 @@ bool CPage::StartScene(CScene *scene, StartFlags flags, int step, int position) 
         ApplyRelease(*scene);
         --startDepth;
     }
-    const bool wasFading = scene->fadeOutElapsed > 0 || scene->customFade;
     if (!scene->Start(step, position, flags)) {
         return false;
     }
@@ -145,11 +147,9 @@ bool CPage::StartScene(CScene *scene, StartFlags flags, int step, int position) 
         // It plays anew, even if it was about to end.
         const auto ending = FindEnding(*scene);
         if (ending != endingScenes.end()) {
-            const bool followsItself = !wasFading && GetShow()->Content().playingEntries.last()->start < ending->since;
             endingScenes.erase(ending);
-            if (!followsItself) {
-                ReturnEntry(*entry, CPageScene::NextStart());  // over those that came since
-            }
+            // Over those that came since, or over the one that it follows.
+            ReturnEntry(*entry, followedStart ? std::max(entry->start, followedStart) : CPageScene::NextStart());
         }
     } else {
         AddEntry(*scene);
@@ -323,7 +323,7 @@ void CPage::EndWithTick(CScene &scene, bool remove, bool notify) {
     if (IsEnding(scene)) {
         return;
     }
-    endingScenes.push_back({&scene, remove, CPageScene::NextStart()});
+    endingScenes.push_back({&scene, remove});
     if (notify) {
         GetDesk().SceneEnding(*this, KnownScene(scene));
     }
@@ -348,6 +348,8 @@ void CPage::RunEndAction(CScene &scene, bool withFade) {
 
 /// Starts what follows the scene. False when nothing does.
 bool CPage::RunJump(CScene &scene) {
+    const CPageScene *entry = FindEntry(&scene);
+    const QScopedValueRollback<int> following(followedStart, entry ? entry->start : 0);
     if (scene.jumpMode == Jump::NextScene && scenes.IndexOf(&scene) >= 0) {
         StartNextScenes({&scene});
     } else if (scene.jumpMode == Jump::Target && scene.jumpTarget) {

@@ -352,6 +352,22 @@ TEST_F(PagePlayingTest, ASceneThatFollowsItselfStaysBelowThoseThatCameSince) {
     EXPECT_EQ(Levels(200), QVector<int>(200, 200));
 }
 
+TEST_F(PagePlayingTest, ASceneStaysOverAChaseWhoseScenesFadeOutForLongerThanARound) {
+    CScene &first = AddScene("A", 0, 64), &second = AddScene("B", 0, 32), &over = AddScene("Over", 0, 200);
+    for (CScene *scene : {&first, &second}) {
+        scene->loops = 1;
+        scene->fadeOut = kFade;
+        scene->jumpMode = Jump::Target;
+        scene->jumpTarget = scene == &first ? &second : &first;
+    }
+    desk.Start(first);
+    desk.Tick(25, 40);
+    const QVector<int> round = Levels(20);
+    EXPECT_TRUE(round.contains(64) && round.contains(32)) << "each lies over the one that it follows";
+    desk.Start(over);
+    EXPECT_EQ(Levels(100), QVector<int>(100, 200));
+}
+
 TEST_F(PagePlayingTest, StartedAgainDuringItsFadeOutAScenePlaysOn) {
     CScene &scene = AddScene("A", 0, 160);
     scene.fadeOut = kFade;

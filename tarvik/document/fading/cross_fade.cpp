@@ -37,7 +37,7 @@ void MoveFade(CScene &scene, const FadeSide &side, int ms) {
     scene.*side.elapsedDelay = std::min(ms, delay);
     // At its end it would be over, and the hand may still go back.
     scene.*side.elapsed = std::clamp(ms - delay, 0, std::max(scene.*side.timeInUse - 1, 0));
-    if (&side == &kFadeOut && ms < delay && !scene.dynamicFadeOut) {
+    if (&side == &kFadeOut && ms < delay && !scene.dynamicFadeOut && !scene.wasPaused) {
         scene.SetPosition(ms);
     }
 }

@@ -97,7 +97,7 @@ void CSceneMixer::FadeIn(CPageScene &entry, int elapsedMs) {
         return;
     }
     scene.fadingIn = false;
-    scene.loopCounter = 0;
+    scene.loopCounter = scene.currentTime < scene.loopLength ? qint16(0) : scene.loopCounter;
     if (!isDynamic) {
         PassTime(entry, scene.fadeInElapsed - scene.fadeInInUse, out, false);
     }
@@ -106,7 +106,11 @@ void CSceneMixer::FadeIn(CPageScene &entry, int elapsedMs) {
 void CSceneMixer::FadeOut(CPageScene &entry, int elapsedMs) {
     CScene &scene = *entry.scene;
     if (scene.customFade && scene.fadeOutDelayCounter < scene.fadeOutDelay) {
-        Play(entry, elapsedMs, GetShow()->layers.sceneLevels, true);
+        if (scene.wasPaused) {  // it stands until it fades
+            RenderScene(entry, GetShow()->layers.sceneLevels);
+        } else {
+            Play(entry, elapsedMs, GetShow()->layers.sceneLevels, true);
+        }
         if (live->Holds(scene)) {
             return;
         }
@@ -173,6 +177,9 @@ void CSceneMixer::PassTime(CPageScene &entry, int elapsedMs, const Layer &shown,
     if (scene.beatMode == BeatMode::PassOnBeat) {
         scene.paused = !scene.stopping;
         return;
+    }
+    if (scene.fadingIn && scene.HoldsAtEnd() && scene.loopCounter + 1 >= scene.loops) {
+        return;  // it stands there, and holds when it is all in
     }
     const int lateMs = scene.currentTime - scene.loopLength;
     const bool countsPasses = !scene.externalControl && !(scene.stopping && scene.customFade);

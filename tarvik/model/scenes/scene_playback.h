@@ -107,6 +107,7 @@ public:
     bool startedByBlock = false;   // of a time line, which else has taken it over
     bool passesPause = false;      // a pause of the desk that began before its fade doesn't hold that
     bool beatArmed = false;
+    bool wasPaused = false;  // when its fade-out began: it stands until it fades
 
 private:
     int StepStart(int stepIndex) const;
@@ -121,7 +122,5 @@ private:
     int runStart = 0;
     int passStart = 0;  // when the first step began: before 0 in the first pass of such a run
 
-    // What the fade-out has cut short.
-    bool wasPaused = false;
-    int fadeInLeft = 0;
+    int fadeInLeft = 0;  // what the fade-out has cut short
 };

@@ -535,6 +535,20 @@ TEST_F(PagePlayingTest, ASceneThatFollowsItselfDuringItsDynamicFadeInPlaysOn) {
     EXPECT_EQ(Playing(), QStringList({"A"}));
 }
 
+TEST_F(PagePlayingTest, ASceneThatHoldsItsEndStandsThereUntilItsLongerDynamicFadeInIsOver) {
+    CScene &scene = AddScene("A", 0, 40);
+    desk.AddStep(scene, 0, 100, {{*lamps[0], {160}}});
+    scene.loops = 1;
+    scene.jumpMode = Jump::Hold;
+    scene.customFadeIn = kFade;
+    scene.dynamicFadeIn = true;
+    desk.Start(scene, StartFlag::CustomFade);
+    // 200, 225 and 250 of 640 parts of the last step.
+    EXPECT_EQ(Levels(11).mid(8), QVector<int>({50, 56, 62}));
+    EXPECT_EQ(Levels(100).mid(20), QVector<int>(80, 160));
+    EXPECT_TRUE(scene.paused && !scene.fadingIn);
+}
+
 TEST_F(PagePlayingTest, ALampThatBothCuesHoldStaysAsItIsThroughTheirCrossFade) {
     CScene &out = AddScene("Out", 0, 90), &in = AddScene("In", 0, 90);
     out.customFadeOut = in.customFadeIn = 1000;

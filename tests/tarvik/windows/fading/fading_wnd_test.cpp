@@ -251,6 +251,32 @@ TEST_F(Fading, BackAt0WhatStoodStandsAndWhatFadedInFadesInOn) {
     EXPECT_EQ(desk.Output(0, 0), 255);
 }
 
+TEST_F(Fading, ASceneThatHoldsItsLastStepStandsUntilItFades) {
+    desk.AddStep(old, 0, 1000, {{*red, {100, 0, 0}}});
+    old.loops = 1;
+    old.jumpMode = Jump::Hold;
+    old.fadeOutDelay = 2000;
+    for (const bool byHand : {false, true}) {
+        desk.Page().StopScene(green, {});
+        desk.Start(old);
+        Tick(90);
+        ASSERT_TRUE(old.paused);
+        if (byHand) {
+            emit Slider().sliderPressed();
+            Slider().SetValue(10, true);
+        } else {
+            Button(fading, "Play").click();
+        }
+        for (int tick = 0; tick < 70; ++tick) {
+            Tick();
+            ASSERT_EQ(desk.Output(0, 0), 100) << byHand << " " << tick;
+        }
+        Button(fading, "End").click();
+        Tick(2);
+        EXPECT_EQ(desk.Output(0, 0), 0);
+    }
+}
+
 TEST_F(Fading, AtItsEndTheChangeIsDecidedWhereverTheFaderGoesThen) {
     CTriggerSet &cursor = Triggers(COptionsStore::CursorFading);
     cursor.midiIn = {1, 1, 0, 127, false, CMidiTrigger::Controller};

@@ -84,7 +84,7 @@ void CDockPlayTransitionWnd::Run(bool toTheRight) {
 }
 
 void CDockPlayTransitionWnd::Pause() {
-    if (!Playing() || Playing()->ended) {
+    if (!Playing() || Playing()->ended || Playing()->Progress() >= 1 || GetMainWnd().IsTimeLinePlaying()) {
         bool &holds = GetProject()->playback.transitionsPaused;
         holds = !holds;
         SetPaused(holds);
@@ -143,9 +143,13 @@ void CDockPlayTransitionWnd::ProcessTrigger(const TriggerEvent &event) {
         return;
     }
     const bool isMoving = IsLevel(event) && Playing() && !Playing()->stopped;
-    const int place = isMoving ? kMovingLevel : slider->Value();
+    // Beside a time line the slider rests at 0, wherever the transition stands.
+    const int shown = slider->isEnabled() || !Playing() ? slider->Value() : Playing()->GetProgress();
+    const int place = isMoving ? kMovingLevel : shown;
+    // The first message of a MIDI fader only tells where it is.
+    const bool hasMoved = event.kind == TriggerEvent::DmxInput || event.controller.before.level >= 0;
     if (const auto percent = GetLevel(triggers.slider, event, place, KeyLevel::Toggles);
-        percent && Playing() && (slider->isEnabled() || Playing()->Progress() < 1)) {
+        percent && Playing() && (slider->isEnabled() || hasMoved || Playing()->Progress() < 1)) {
         OnSliderPressed();
         slider->SetValue(*percent, true);
     }

@@ -474,6 +474,51 @@ TEST_F(Live, AFadeRunsInItsTimeOrByHand) {
     EXPECT_EQ(Shown(0, 0), kBlack) << "now they wait again";
 }
 
+TEST_F(Live, AFaderMixesTwoScenesThereAndBackBesideATimeLine) {
+    CTriggerSet &triggers = mapper->options.transitionTriggers.slider;
+    triggers.midiIn = {0, 7, 0, 100, false, CMidiTrigger::Controller};
+    triggers.dmxIn = {0, 0, 0, 0, 100, CDmxTrigger::Scale};
+    Click<CTransitionsWnd>(0);
+    Click<CScenesWnd>(Red);
+    Advance(2100);
+    SpTimeLine command;
+    command.play = true;
+    GetMainWnd().timeLine->OnRemoteCommand(command);
+    Click<CScenesWnd>(Blue);
+    const std::pair<const char *, std::function<void(int)>> faders[] = {
+        {"MIDI", [this](int level) { emit mapper->midiIn.controlChange(0, 7, level); }},
+        {"DMX", [this](int level) { SendDmx(0, quint8(level)); }},
+    };
+    for (const auto &[name, moveTo] : faders) {
+        for (const int level : {20, 50, 100, 50, 0, 50, 100}) {
+            moveTo(level);
+            Advance(50);
+            EXPECT_NEAR(qBlue(Shown(0, 0)), 255 * level / 100, 4) << name << " " << level;
+        }
+    }
+}
+
+TEST_F(Live, ASecondPressEndsThePauseOfTheTransitions) {
+    Click<CTransitionsWnd>(0);
+    Click<CScenesWnd>(Red);
+    Advance(2100);
+    const auto pauseFor = [this](int scene) {
+        Title("Slider", "Pause");
+        EXPECT_TRUE(mapper->project.playback.transitionsPaused);
+        Click<CScenesWnd>(scene);
+        Advance(2100);
+        Title("Slider", "Pause");
+        return mapper->project.playback.transitionsPaused;
+    };
+    Content().transitions.At(0)->duration = 0;
+    EXPECT_FALSE(pauseFor(Blue)) << "during a cut";
+    Content().transitions.At(0)->duration = 2000;
+    SpTimeLine command;
+    command.play = true;
+    GetMainWnd().timeLine->OnRemoteCommand(command);
+    EXPECT_FALSE(pauseFor(Red)) << "beside a time line";
+}
+
 TEST_F(Live, EachSelectionKeepsItsTransitionAndTheTopSceneBlends) {
     Content().transitions.At(0)->triggers.dmxIn = {0, 0, 0, 10, 99, CDmxTrigger::Scale};
     Content().transitions.At(1)->triggers.dmxIn = {0, 0, 0, 100, 199, CDmxTrigger::Scale};

@@ -67,12 +67,13 @@ std::vector<CSceneRenderer *> CPlaySlots::PlayingOn(const CMatrixSelection &sele
 }
 
 CSceneRenderer *CPlaySlots::TopFor(const CMatrixSelection &selection) const {
-    const auto isUnderWay = [&](const CSceneRenderer &item) {
-        return item.HasTransition() && !item.transition.ended && item.Selection().IsSame(selection) && IsOnTop(item);
+    const auto rank = [&](const CSceneRenderer &item) {
+        const bool isUnderWay = item.HasTransition() && !item.transition.ended && IsOnTop(item);
+        return 2 * isUnderWay + item.Selection().IsSame(selection);
     };
     CSceneRenderer *top = nullptr;
     ForEachItem([&](CSceneRenderer &item) {
-        if (!HasLeft(item) && item.IsOn(selection) && (!top || isUnderWay(item) || !isUnderWay(*top))) {
+        if (!HasLeft(item) && item.IsOn(selection) && (!top || rank(item) >= rank(*top))) {
             top = &item;
         }
     });

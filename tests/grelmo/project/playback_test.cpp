@@ -269,7 +269,7 @@ TEST_F(Playback, TheSliderStaysWithWhatItFadesThoughStepsPlayAboveIt) {
     EXPECT_EQ(&project.playSlots.TopFor(part)->scene, &Scene(red));
     choices.playingTransition->SetProgress(0);
     Advance(50);
-    EXPECT_EQ(&project.playSlots.TopFor(part)->scene, &Scene(blue));
+    EXPECT_EQ(&project.playSlots.TopFor(part)->scene, &Scene(red)) << "what plays on the whole wall isn't on its way";
 }
 
 TEST_F(Playback, AFadingSceneComesBackWhenItsTransitionIsTurnedRound) {

@@ -17,8 +17,8 @@ constexpr int kMaxNodesOfAddress = 256;
 constexpr int kAnswersDueMs = 4000;  // to the second poll, as the first may get lost
 /// After a power cut, one node may be ready half a minute before another.
 constexpr int kPollsToReturn = 10;
-/// Where nobody could tell which of several it was, the right one may be switched on much later.
-constexpr int kPollsAfterGuess = 100'000;
+/// Those of a show from elsewhere may be switched on much later.
+constexpr int kPollsToArrive = 100'000;
 
 int IndexOf(const QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
     const auto found =
@@ -42,7 +42,11 @@ int IndexOfMoved(const QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
 
 /// Until it answers from its former address, nobody can tell it from one that looks like it.
 void Move(CArtNetNode &node, const QHostAddress &to) {
+    const bool isHome = to == node.formerAddress;
     node.formerAddress = std::exchange(node.address, to);
+    if (isHome) {
+        node.formerAddress.clear();  // who has played for it meanwhile has no right to its place
+    }
     node.pollsSinceMove = 0;
     node.wasHeard = true;
     node.silentPolls = 0;
@@ -82,17 +86,15 @@ void FillPlaces(QVector<CArtNetNode> &nodes, const QVector<CArtNetNode> &here, c
             continue;
         }
         CArtNetNode *place = nullptr;
-        bool isGuess = false;
         for (CArtNetNode &node : nodes) {
             if (node.IsTwin(other) && IndexOf(here, node) < 0 && IndexOf(removed, node) < 0) {
                 node.SetAway();
-                isGuess = place;
                 place = place ? place : &node;
             }
         }
         if (place) {
             Move(*place, other.address);
-            place->pollsSinceMove = isGuess ? -kPollsAfterGuess : 0;
+            place->pollsSinceMove = -kPollsToArrive;
         }
     }
 }

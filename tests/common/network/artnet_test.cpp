@@ -189,7 +189,7 @@ TEST_F(ArtNet, ANodeOfTheShowKeepsItsUniversesWhileItIsAwayAndWhereverItReturns)
 
 namespace {
 
-/// Up to three nodes with one port each, which are known by their names. Each plays a universe of its own.
+/// Up to four nodes with one port each, which are known by their names. Each plays a universe of its own.
 struct ArtNetAddresses : ArtNet {
     static QString Stored(const char *name, int host, int universe) {
         return LoopbackAddress(11 + host) + QStringLiteral("|0x00|%1|Rack left|0|0;%2;0x00").arg(name).arg(universe);
@@ -207,7 +207,10 @@ struct ArtNetAddresses : ArtNet {
     }
 
     StandIn witness{"0.0.0.0", 6454};
-    StandIn hosts[3] = {{LoopbackAddress(11), 6454}, {LoopbackAddress(12), 6454}, {LoopbackAddress(13), 6454}};
+    StandIn hosts[4] = {{LoopbackAddress(11), 6454},
+                        {LoopbackAddress(12), 6454},
+                        {LoopbackAddress(13), 6454},
+                        {LoopbackAddress(14), 6454}};
 };
 
 }  // namespace
@@ -331,6 +334,21 @@ TEST_F(ArtNetAddresses, ANodeThatReturnsToItsAddressIsListedOnce) {
     }
 }
 
+TEST_F(ArtNetAddresses, ARepairedNodeKeepsItsUniverseWhenTheSpareThatPlayedForItJoinsIt) {
+    TakeStoredNodes(manager, {Stored("Node", 0, 4)}, 0);
+    for (const auto &[host, polls] : {std::pair(0, 1), {1, 12}, {0, 3}}) {
+        for (int poll = 0; poll < 5; ++poll) {
+            Poll({});
+        }
+        for (int poll = 0; poll < polls; ++poll) {
+            Poll({{"Node", host}});
+        }
+        EXPECT_EQ(StoredNodes(manager), QStringList(Stored("Node", host, 4)));
+    }
+    Poll({{"Node", 0}, {"Node", 1}});
+    EXPECT_EQ(StoredNodes(manager), (QStringList{Stored("Node", 0, 4), Stored("Node", 1, 0)}));
+}
+
 TEST_F(ArtNetAddresses, ANodeThatHasMovedLongAgoKeepsItsUniverseWhenTheUserLooksForANewOneAtItsOldAddress) {
     TakeStoredNodes(manager, {Stored("Node", 0, 4)}, 0);
     for (int poll = 0; poll < 20; ++poll) {
@@ -391,15 +409,25 @@ TEST_F(ArtNetAddresses, ANodeThatWasEnteredByHandKeepsItsAddressWhenItsShowIsOpe
     EXPECT_EQ(StoredNodes(manager), QStringList(entered(1)));
 }
 
-/// The third one plays for one of them meanwhile, by a guess.
+/// Those that are here play for them meanwhile.
 TEST_F(ArtNetAddresses, TwoNodesOfTheShowThatAreSwitchedOnMuchLaterHaveTheirUniverses) {
-    Poll({{"Node", 2}});
-    TakeStoredNodes(manager, {Stored("Node", 0, 4), Stored("Node", 1, 5)}, 0);
-    for (int poll = 0; poll < 15; ++poll) {
-        Poll({{"Node", 2}});
+    for (const bool areTwoHere : {false, true}) {
+        std::vector<std::pair<const char *, int>> here = {{"Node", 2}};
+        QStringList all = {Stored("Node", 0, 4), Stored("Node", 1, 5), Stored("Node", 2, 0)};
+        if (areTwoHere) {
+            here.emplace_back("Node", 3);
+            all += Stored("Node", 3, 0);
+        }
+        TakeStoredNodes(manager, {}, 0);
+        Poll(here);
+        TakeStoredNodes(manager, {Stored("Node", 0, 4), Stored("Node", 1, 5)}, 0);
+        for (int poll = 0; poll < 15; ++poll) {
+            Poll(here);
+        }
+        here.insert(here.begin(), {{"Node", 0}, {"Node", 1}});
+        Poll(here);
+        EXPECT_EQ(StoredNodes(manager), all);
     }
-    Poll({{"Node", 0}, {"Node", 1}, {"Node", 2}});
-    EXPECT_EQ(StoredNodes(manager), (QStringList{Stored("Node", 0, 4), Stored("Node", 1, 5), Stored("Node", 2, 0)}));
 }
 
 /// The same node is known by its address.

@@ -59,7 +59,7 @@ void CTriggerReceiver::PressKey(const QKeyEvent &event) {
     if (FireKey(CodeOf(event), {event.key(), ShortcutText(event)})) {
         return;
     }
-    if (const int key = KeyOfOtherNumLock(event)) {
+    if (const int key = TypedField() ? 0 : KeyOfOtherNumLock(event)) {
         FireKey(CodeOf(event), {key, QKeySequence(key).toString()});
         return;
     }

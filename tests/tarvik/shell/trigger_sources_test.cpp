@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <QMessageBox>
+#include <QSpinBox>
 #include <QTest>
 #include <QTimer>
 
@@ -163,6 +164,20 @@ TEST_F(Hearing, AKeyOfTheNumberPadIsTheSameWithAndWithoutNumLock) {
         desk.sources.PressKey({QEvent::KeyPress, given.key, given.place});
         EXPECT_EQ(IsLit() != wasLit, given.fires) << given.trigger << " by " << given.key;
     }
+}
+
+TEST_F(Hearing, ANumberThatIsTypedWithoutNumLockPlaysNothing) {
+    QSpinBox field(&desk.window);
+    desk.window.show();
+    desk.window.activateWindow();
+    field.setFocus();
+    ASSERT_TRUE(QTest::qWaitFor([&field] { return QApplication::focusWidget() == &field; }));
+    set.SetShortCut("0");
+    desk.Press(Qt::Key_Insert, QEvent::KeyPress, Qt::KeypadModifier);
+    EXPECT_FALSE(IsLit());
+    field.clearFocus();
+    desk.Press(Qt::Key_Insert, QEvent::KeyPress, Qt::KeypadModifier);
+    EXPECT_TRUE(IsLit());
 }
 
 TEST_F(Hearing, AHeldLetterOfAnotherScriptPlaysItsOwnSceneAloneUntilItIsLetGo) {

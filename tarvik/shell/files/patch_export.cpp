@@ -2,11 +2,13 @@
 
 #include <sys/mman.h>
 
+#include <QApplication>
 #include <QFile>
 #include <QFileInfo>
 #include <QPrintDialog>
 #include <QPrinter>
 #include <QTextDocument>
+#include <QThreadPool>
 #include <algorithm>
 
 #include "common/base/safe_file.h"
@@ -157,8 +159,12 @@ void CPatchExport::Export(const QString &text, const QString &suffix) {
 }
 
 void CPatchExport::Write(const QString &path, const QByteArray &content) {
-    QString error;
-    if (!ReplaceFile(path, content, &error)) {
-        ShowError(&window, Translate(Text::Error), Translate(Text::CannotSave) + '\n' + error);
-    }
+    // The light doesn't wait for a slow disk.
+    QThreadPool::globalInstance()->start([path, content] {
+        QString error;
+        if (!ReplaceFile(path, content, &error)) {
+            QMetaObject::invokeMethod(
+                qApp, [error] { PostWarning(Translate(Text::CannotSave) + '\n' + error); }, Qt::QueuedConnection);
+        }
+    });
 }

@@ -5,6 +5,8 @@
 #include <QFile>
 #include <QPrinter>
 #include <QStringList>
+#include <QTest>
+#include <QThreadPool>
 #include <QWidget>
 
 #include "tests/harness/folder.h"
@@ -48,6 +50,7 @@ TEST(PatchExport, APdfIsThereWholeOrItsUserIsTold) {
     QPrinter printer;
     printer.setOutputFileName(folder.filePath("Patch.pdf"));
     patch.Print(printer);
+    QThreadPool::globalInstance()->waitForDone();
     EXPECT_EQ(boxes.Said(), QStringList());
     QFile file(folder.filePath("Patch.pdf"));
     ASSERT_TRUE(file.open(QIODevice::ReadOnly));
@@ -57,5 +60,13 @@ TEST(PatchExport, APdfIsThereWholeOrItsUserIsTold) {
     const QString stick = folder.filePath("pulled stick/Patch.pdf");
     printer.setOutputFileName(stick);
     patch.Print(printer);
-    EXPECT_TRUE(boxes.Said().join(' ').contains(stick));
+    EXPECT_TRUE(QTest::qWaitFor([&stick] {
+        for (QWidget *each : QApplication::topLevelWidgets()) {
+            const auto *box = qobject_cast<QMessageBox *>(each);
+            if (box && box->text().contains(stick)) {
+                return each->close();
+            }
+        }
+        return false;
+    }));
 }

@@ -2,7 +2,7 @@
 
 #include <QImageReader>
 
-QImage ReadPicture(const QString &path, const QSize &place) {
+QImage ReadPicture(const QString &path, const QSize &place, Qt::AspectRatioMode mode) {
     if (path.isEmpty()) {
         return {};
     }
@@ -11,11 +11,12 @@ QImage ReadPicture(const QString &path, const QSize &place) {
     if (!place.isEmpty()) {
         // It is scaled before it's turned.
         const bool lies = reader.transformation().testFlag(QImageIOHandler::TransformationRotate90);
-        const QSize size = reader.size().boundedTo(lies ? place.transposed() : place);
+        const QSize whole = reader.size();
+        const QSize size = whole.boundedTo(whole.scaled(lies ? place.transposed() : place, mode));
         if (reader.imageFormat() == QImage::Format_ARGB32) {
             // Scaled while it's read, the colour of its transparent pixels would run into the others.
-            const QImage whole = reader.read().convertToFormat(QImage::Format_ARGB32_Premultiplied);
-            return whole.isNull() ? whole : whole.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+            const QImage picture = reader.read().convertToFormat(QImage::Format_ARGB32_Premultiplied);
+            return picture.isNull() ? picture : picture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
         }
         reader.setScaledSize(size);
     }

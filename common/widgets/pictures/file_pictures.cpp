@@ -95,23 +95,23 @@ QPixmap GetFilePicture(const QString &path, const QString &spare) {
     return picture;
 }
 
-QPixmap GetPhoto(const QPainter &painter, const QString &path, const QSize &place) {
+QPixmap GetPhoto(const QPainter &painter, const QString &path, const QSize &place, Qt::AspectRatioMode mode) {
     if (path.isEmpty()) {
         return {};
     }
     const QString file = FullPath(path);
     const QSize pixels = place * painter.device()->devicePixelRatioF();
-    const QString key = file + '\n' + QString::number(pixels.width()) + ' ' + QString::number(pixels.height());
+    const QString key = QStringLiteral("%1\n%2 %3 %4").arg(file).arg(pixels.width()).arg(pixels.height()).arg(mode);
     auto *viewer = dynamic_cast<QWidget *>(painter.device());
-    if (place.isEmpty()) {
+    if (place.isEmpty() || mode != Qt::IgnoreAspectRatio) {
         grounds[viewer] = key;
     }
     if (const QPixmap *photo = photos.object(key)) {
         return *photo;
     }
     if (!awaited.contains(key)) {
-        Workers().start([key, file, pixels] {
-            const auto take = [key, image = ReadPicture(file, pixels)] { TakePhoto(key, image); };
+        Workers().start([key, file, pixels, mode] {
+            const auto take = [key, image = ReadPicture(file, pixels, mode)] { TakePhoto(key, image); };
             QMetaObject::invokeMethod(qApp, take, Qt::QueuedConnection);
         });
     }

@@ -2,6 +2,7 @@
 
 #include <QMouseEvent>
 #include <QPainter>
+#include <QScreen>
 #include <QWindow>
 
 #include "common/triggers/trigger_match.h"
@@ -168,12 +169,13 @@ void CPageWnd::DrawGround(QPainter &painter) const {
     const ShowContent &content = GetShow()->Content();
     const CPage &page = *content.currentPage;
     const bool hasPicture = showsEffects ? content.effectsPictureOn : page.drawPicture;
-    const QPixmap picture =
-        hasPicture ? GetPhoto(painter, showsEffects ? content.effectsPicturePath : page.picture) : QPixmap();
+    const int mode = showsEffects ? content.effectsPictureMode : page.displayMode;
+    const QSize most = mode == kCentre ? QSize() : screen()->size();
+    const QString file = showsEffects ? content.effectsPicturePath : page.picture;
+    const QPixmap picture = hasPicture ? GetPhoto(painter, file, most, Qt::KeepAspectRatioByExpanding) : QPixmap();
     if (picture.isNull()) {
         return;
     }
-    const int mode = showsEffects ? content.effectsPictureMode : page.displayMode;
     QRect target = rect();
     if (mode != kStretch) {
         const QSize size = mode == kCentre ? picture.size() : picture.size().scaled(target.size(), Qt::KeepAspectRatio);

@@ -12,11 +12,14 @@ namespace {
 
 /// Draws a photo as buttons and pages do.
 struct Page : QWidget {
-    explicit Page(const QString &file, const QSize &place = {}) : file(file), place(place) { show(); }
+    explicit Page(const QString &file, const QSize &place = {}, Qt::AspectRatioMode mode = Qt::IgnoreAspectRatio)
+        : file(file), place(place), mode(mode) {
+        show();
+    }
 
     void paintEvent(QPaintEvent *) override {
         const QPainter painter(this);
-        photo = GetPhoto(painter, file, place);
+        photo = GetPhoto(painter, file, place, mode);
         paints++;
     }
     bool IsThere() {
@@ -25,6 +28,7 @@ struct Page : QWidget {
 
     const QString file;
     const QSize place;
+    const Qt::AspectRatioMode mode;
     QPixmap photo;
     int paints = 0;
 };
@@ -45,9 +49,14 @@ TEST(FilePictures, APhotoStandsAndIsAsLargeAsItsPlaceNeeds) {
     SavePhoto(file, Qt::white);
     const struct {
         QSize place, size;
-    } cases[] = {{{}, {320, 400}}, {{60, 30}, {60, 30}}, {{1000, 100}, {320, 100}}};
-    for (const auto &[place, size] : cases) {
-        Page page(file, place), other(file, place);
+        Qt::AspectRatioMode mode = Qt::IgnoreAspectRatio;
+    } cases[] = {{{}, {320, 400}},
+                 {{60, 30}, {60, 30}},
+                 {{1000, 100}, {320, 100}},
+                 {{160, 100}, {160, 200}, Qt::KeepAspectRatioByExpanding},
+                 {{1000, 100}, {320, 400}, Qt::KeepAspectRatioByExpanding}};
+    for (const auto &[place, size, mode] : cases) {
+        Page page(file, place, mode), other(file, place, mode);
         ASSERT_TRUE(page.IsThere() && other.IsThere());
         EXPECT_EQ(page.photo.size(), size);
         const QImage image = page.photo.toImage();

@@ -1,5 +1,7 @@
 #include "tarvik/shell/close_road.h"
 
+#include <QScreen>
+
 #include "common/base/texts.h"
 #include "common/network/artnet_manager.h"
 #include "common/widgets/modal_boxes.h"
@@ -55,7 +57,12 @@ void CCloseRoad::StoreSettings() {
     options.midiOut = desk.midiOutChoices.Switches();
     options.serialPorts = desk.serial.Switches();
     if (!CWindowPlaces::StandsIn(desk)) {
-        const QRect normal = CWindowPlaces::OnScreen(*desk.screen(), desk.normalGeometry());
+        QRect normal = desk.normalGeometry();
+        if (!normal.isValid()) {  // it has always been maximised
+            normal.setSize(desk.screen()->size() * 4 / 5);
+            normal.moveCenter(desk.screen()->geometry().center());
+        }
+        normal = CWindowPlaces::OnScreen(*desk.screen(), normal);
         options.geometry = desk.isMaximized() || desk.isMinimized() ? normal : desk.geometry();
     }
     if (desk.windows.pages) {

@@ -122,6 +122,7 @@ void CStartRoad::BuildWindows() {
 void CStartRoad::BuildMonitor() {
     auto *monitor = new CDMXLevelsDlg(&desk);
     desk.windows.Add(*monitor);
+    desk.windows.monitor = monitor;
     const QAction *action = &desk.commands[Command::DmxLevels];
     QObject::connect(action, &QAction::triggered, monitor, &CLevelsDlg::Toggle);
     QObject::connect(monitor, &CLevelsDlg::shownChanged, action, &QAction::setChecked);

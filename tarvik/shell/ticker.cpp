@@ -40,8 +40,10 @@ void CTicker::Tick(int elapsedMs) {
     DeskState &state = GetDesk().state;
     if (state.identify) {
         show.layers.outputLevels = show.layers.sceneLevels;  // a dialog writes there what it wants to see
-        if (windows.fixtures) {
-            windows.fixtures->TimerTick(elapsedMs);
+        for (CDeskWindow *window : {static_cast<CDeskWindow *>(windows.fixtures), windows.monitor}) {
+            if (window) {
+                window->TimerTick(elapsedMs);
+            }
         }
     } else {
         Advance(elapsedMs);

@@ -34,6 +34,7 @@ public:
     CTimeLineWindow *timeLine = nullptr;
     CPresetsWindow *presets = nullptr;
     CLevelsWindow *cursors = nullptr;
+    CDeskWindow *monitor = nullptr;  ///< of the levels that go out
 
 private:
     QVector<CDeskWindow *> all;

@@ -62,6 +62,9 @@ TEST_F(Ticks, ADialogThatIdentifiesFixturesHoldsTheScenes) {
     EXPECT_EQ(desk.Output(1, 7), 33);
     EXPECT_EQ(desk.Output(0, 0), 0);
     EXPECT_EQ(listener.time, 0);
+    windows.monitor = &listener;
+    ticker.Tick(25);
+    EXPECT_EQ(listener.time, 25) << "what goes out is shown";
 }
 
 TEST_F(Ticks, TellOnlyWhatChanged) {

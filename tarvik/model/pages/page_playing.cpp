@@ -333,6 +333,8 @@ void CPage::RunEndAction(CScene &scene, bool withFade) {
     if (scene.stopping && IsEnding(scene)) {
         return;  // it ends with this tick; one that a beat has switched off stays armed
     }
+    const CPageScene *entry = FindEntry(&scene);
+    const QScopedValueRollback<int> following(followedStart, entry ? entry->start : 0);
     const bool ends = scene.stopping || !scene.runEndAction;
     if (!ends && scene.jumpMode == Jump::Hold) {
         scene.Hold();
@@ -348,8 +350,6 @@ void CPage::RunEndAction(CScene &scene, bool withFade) {
 
 /// Starts what follows the scene. False when nothing does.
 bool CPage::RunJump(CScene &scene) {
-    const CPageScene *entry = FindEntry(&scene);
-    const QScopedValueRollback<int> following(followedStart, entry ? entry->start : 0);
     if (scene.jumpMode == Jump::NextScene && scenes.IndexOf(&scene) >= 0) {
         StartNextScenes({&scene});
     } else if (scene.jumpMode == Jump::Target && scene.jumpTarget) {

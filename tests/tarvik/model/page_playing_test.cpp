@@ -368,6 +368,22 @@ TEST_F(PagePlayingTest, ASceneStaysOverAChaseWhoseScenesFadeOutForLongerThanARou
     EXPECT_EQ(Levels(100), QVector<int>(100, 200));
 }
 
+TEST_F(PagePlayingTest, APressedSceneComesOnTopThoughTheOneThatItReleasesStartsItToo) {
+    CScene &first = AddScene("A", 0, 64), &second = AddScene("B", 0, 32), &over = AddScene("Over", 0, 200);
+    for (CScene *scene : {&first, &second}) {
+        scene->fadeOut = 3000;
+        scene->release = Release::OthersLikeThis;
+    }
+    first.jumpMode = Jump::Target;
+    first.jumpTarget = &second;
+    for (CScene *scene : {&second, &first, &over}) {
+        desk.Start(*scene);
+        desk.Tick(25, 10);
+    }
+    desk.Start(second);
+    EXPECT_EQ(Levels(10).last(), 32);
+}
+
 TEST_F(PagePlayingTest, StartedAgainDuringItsFadeOutAScenePlaysOn) {
     CScene &scene = AddScene("A", 0, 160);
     scene.fadeOut = kFade;

@@ -69,7 +69,7 @@ std::vector<CSceneRenderer *> CPlaySlots::PlayingOn(const CMatrixSelection &sele
 CSceneRenderer *CPlaySlots::TopFor(const CMatrixSelection &selection) const {
     const auto rank = [&](const CSceneRenderer &item) {
         const bool isUnderWay = item.HasTransition() && !item.transition.ended && IsOnTop(item);
-        return 2 * isUnderWay + item.Selection().IsSame(selection);
+        return isUnderWay + item.Selection().IsSame(selection);
     };
     CSceneRenderer *top = nullptr;
     ForEachItem([&](CSceneRenderer &item) {

@@ -84,10 +84,13 @@ void CDockPlayTransitionWnd::Run(bool toTheRight) {
 }
 
 void CDockPlayTransitionWnd::Pause() {
-    if (!Playing() || Playing()->ended || Playing()->Progress() >= 1 || GetMainWnd().IsTimeLinePlaying()) {
+    if (!Playing() || Playing()->ended || Playing()->Progress() >= 1) {
         bool &holds = GetProject()->playback.transitionsPaused;
         holds = !holds;
         SetPaused(holds);
+    } else if (isPaused && GetMainWnd().IsTimeLinePlaying()) {
+        Playing()->Start(Playing()->forward, false);  // "Play" can't be clicked there
+        EndHold();
     } else {
         OnSliderPressed();
     }

@@ -272,6 +272,21 @@ TEST_F(Playback, TheSliderStaysWithWhatItFadesThoughStepsPlayAboveIt) {
     EXPECT_EQ(&project.playSlots.TopFor(part)->scene, &Scene(red)) << "what plays on the whole wall isn't on its way";
 }
 
+TEST_F(Playback, TheSliderStaysWithThePartThoughStepsStillComeInBelowIt) {
+    Scene(blue).layers[0] = std::make_unique<CStepEffect>();
+    choices.SetCurrentTransition(&AddTransition(10'000));
+    playback.PressScene(blue);
+    Advance(500);
+    CMatrixSelection &part = AddSelection({{0, 0, 1, 1}});
+    Choose(part);
+    choices.SetCurrentTransition(&AddTransition(1000));
+    for (const int scene : {red, green}) {
+        playback.PressScene(scene);
+        Advance(1100);
+        EXPECT_EQ(&project.playSlots.TopFor(part)->scene, &Scene(scene));
+    }
+}
+
 TEST_F(Playback, AFadingSceneComesBackWhenItsTransitionIsTurnedRound) {
     choices.SetCurrentTransition(&AddTransition(1000));
     playback.PressScene(red);

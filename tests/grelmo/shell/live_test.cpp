@@ -519,6 +519,21 @@ TEST_F(Live, ASecondPressEndsThePauseOfTheTransitions) {
     EXPECT_FALSE(pauseFor(Red)) << "beside a time line";
 }
 
+TEST_F(Live, PauseHaltsAFadeBesideATimeLineUntilItIsPressedAgain) {
+    SpTimeLine command;
+    command.play = true;
+    GetMainWnd().timeLine->OnRemoteCommand(command);
+    Click<CTransitionsWnd>(0);
+    Click<CScenesWnd>(Blue);
+    Advance(1000);
+    Title("Slider", "Pause");
+    Advance(2100);
+    EXPECT_NEAR(qBlue(Shown(0, 0)), 127, 8);
+    Title("Slider", "Pause");
+    Advance(1100);
+    EXPECT_EQ(Shown(0, 0), kBlue);
+}
+
 TEST_F(Live, EachSelectionKeepsItsTransitionAndTheTopSceneBlends) {
     Content().transitions.At(0)->triggers.dmxIn = {0, 0, 0, 10, 99, CDmxTrigger::Scale};
     Content().transitions.At(1)->triggers.dmxIn = {0, 0, 0, 100, 199, CDmxTrigger::Scale};

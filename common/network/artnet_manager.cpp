@@ -17,8 +17,8 @@ constexpr int kMaxNodesOfAddress = 256;
 constexpr int kAnswersDueMs = 4000;  // to the second poll, as the first may get lost
 /// After a power cut, one node may be ready half a minute before another.
 constexpr int kPollsToReturn = 10;
-/// Those of a show from elsewhere may be switched on much later.
-constexpr int kPollsToArrive = 100'000;
+/// Where nobody could tell which of several it was, the right one may be switched on much later.
+constexpr int kPollsAfterGuess = 100'000;
 
 int IndexOf(const QVector<CArtNetNode> &nodes, const CArtNetNode &node) {
     const auto found =
@@ -86,6 +86,8 @@ void FillPlaces(QVector<CArtNetNode> &nodes, const QVector<CArtNetNode> &here, c
             continue;
         }
         CArtNetNode *place = nullptr;
+        const bool isGuess =
+            std::count_if(nodes.begin(), nodes.end(), [&](const CArtNetNode &node) { return node.IsTwin(other); }) > 1;
         for (CArtNetNode &node : nodes) {
             if (node.IsTwin(other) && IndexOf(here, node) < 0 && IndexOf(removed, node) < 0) {
                 node.SetAway();
@@ -94,7 +96,7 @@ void FillPlaces(QVector<CArtNetNode> &nodes, const QVector<CArtNetNode> &here, c
         }
         if (place) {
             Move(*place, other.address);
-            place->pollsSinceMove = -kPollsToArrive;
+            place->pollsSinceMove = isGuess ? -kPollsAfterGuess : 0;
         }
     }
 }

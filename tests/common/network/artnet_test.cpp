@@ -409,6 +409,16 @@ TEST_F(ArtNetAddresses, ANodeThatWasEnteredByHandKeepsItsAddressWhenItsShowIsOpe
     EXPECT_EQ(StoredNodes(manager), QStringList(entered(1)));
 }
 
+TEST_F(ArtNetAddresses, ANodeThatPlaysForTheOnlyOneOfTheShowKeepsItsUniverseWhenAnotherJoinsItMuchLater) {
+    Poll({{"Node", 2}});
+    TakeStoredNodes(manager, {Stored("Node", 0, 4)}, 0);
+    for (int poll = 0; poll < 15; ++poll) {
+        Poll({{"Node", 2}});
+    }
+    Poll({{"Node", 0}, {"Node", 2}});
+    EXPECT_EQ(StoredNodes(manager), (QStringList{Stored("Node", 2, 4), Stored("Node", 0, 0)}));
+}
+
 /// Those that are here play for them meanwhile.
 TEST_F(ArtNetAddresses, TwoNodesOfTheShowThatAreSwitchedOnMuchLaterHaveTheirUniverses) {
     for (const bool areTwoHere : {false, true}) {

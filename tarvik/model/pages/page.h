@@ -137,6 +137,7 @@ private:
     struct Ending {
         CScene *scene;
         bool remove;
+        int since;  // what started later lies over it
     };
 
     void ApplyRelease(const CScene &starting);
@@ -148,6 +149,5 @@ private:
     std::vector<Ending> endingScenes;
     std::vector<std::unique_ptr<CEffectScene>> queuedEffects;  // that wait for the next tick
     int startDepth = 0;                                        // of scenes that start each other
-    int followedStart = 0;                                     // place of the scene that another one follows now
     std::unique_ptr<CSceneMixer> mixer;
 };

@@ -1,4 +1,3 @@
-#include <QtCore/QScopedValueRollback>
 #include <algorithm>
 #include <array>
 #include <utility>
@@ -62,8 +61,6 @@ void CPage::RemoveEntry(CPageScene &entry) {
 void CPage::ReturnEntry(CPageScene &entry, int start) {
     entry.start = start;
     QVector<CPageScene *> &all = GetShow()->Content().playingEntries;
-    all.removeOne(&entry);
-    all.append(&entry);
     std::stable_sort(all.begin(), all.end(),
                      [](const CPageScene *a, const CPageScene *b) { return a->start < b->start; });
 }
@@ -135,6 +132,7 @@ bool CPage::StartScene(CScene *scene, StartFlags flags, int step, int position) 
         ApplyRelease(*scene);
         --startDepth;
     }
+    const bool wasFading = scene->fadeOutElapsed > 0 || scene->customFade;
     if (!scene->Start(step, position, flags)) {
         return false;
     }
@@ -147,9 +145,11 @@ bool CPage::StartScene(CScene *scene, StartFlags flags, int step, int position) 
         // It plays anew, even if it was about to end.
         const auto ending = FindEnding(*scene);
         if (ending != endingScenes.end()) {
+            const bool followsItself = !wasFading && GetShow()->Content().playingEntries.last()->start < ending->since;
             endingScenes.erase(ending);
-            // Over those that came since, or over the one that it follows.
-            ReturnEntry(*entry, followedStart ? std::max(entry->start, followedStart) : CPageScene::NextStart());
+            if (!followsItself) {
+                ReturnEntry(*entry, CPageScene::NextStart());  // over those that came since
+            }
         }
     } else {
         AddEntry(*scene);
@@ -323,7 +323,7 @@ void CPage::EndWithTick(CScene &scene, bool remove, bool notify) {
     if (IsEnding(scene)) {
         return;
     }
-    endingScenes.push_back({&scene, remove});
+    endingScenes.push_back({&scene, remove, CPageScene::NextStart()});
     if (notify) {
         GetDesk().SceneEnding(*this, KnownScene(scene));
     }
@@ -333,8 +333,6 @@ void CPage::RunEndAction(CScene &scene, bool withFade) {
     if (scene.stopping && IsEnding(scene)) {
         return;  // it ends with this tick; one that a beat has switched off stays armed
     }
-    const CPageScene *entry = FindEntry(&scene);
-    const QScopedValueRollback<int> following(followedStart, entry ? entry->start : 0);
     const bool ends = scene.stopping || !scene.runEndAction;
     if (!ends && scene.jumpMode == Jump::Hold) {
         scene.Hold();

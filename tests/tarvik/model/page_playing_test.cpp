@@ -352,20 +352,29 @@ TEST_F(PagePlayingTest, ASceneThatFollowsItselfStaysBelowThoseThatCameSince) {
     EXPECT_EQ(Levels(200), QVector<int>(200, 200));
 }
 
-TEST_F(PagePlayingTest, ASceneStaysOverAChaseWhoseScenesFadeOutForLongerThanARound) {
-    CScene &first = AddScene("A", 0, 64), &second = AddScene("B", 0, 32), &over = AddScene("Over", 0, 200);
-    for (CScene *scene : {&first, &second}) {
-        scene->loops = 1;
-        scene->fadeOut = kFade;
-        scene->jumpMode = Jump::Target;
-        scene->jumpTarget = scene == &first ? &second : &first;
+TEST_F(PagePlayingTest, TwoLightsRunThroughOneChaseWithoutAJump) {
+    constexpr int kLamps = 4;
+    QVector<CScene *> chase;
+    for (int i = 0; i < kLamps; ++i) {
+        CScene &scene = AddScene(QString::number(i), i, 200, 800);
+        scene.loops = 1;
+        scene.jumpMode = Jump::NextScene;
+        scene.fadeIn = 400;
+        scene.fadeOut = 800;
+        chase.append(&scene);
     }
-    desk.Start(first);
-    desk.Tick(25, 40);
-    const QVector<int> round = Levels(20);
-    EXPECT_TRUE(round.contains(64) && round.contains(32)) << "each lies over the one that it follows";
-    desk.Start(over);
-    EXPECT_EQ(Levels(100), QVector<int>(100, 200));
+    desk.Start(*chase[0]);
+    desk.Tick(25, 29);
+    desk.Start(*chase[2]);
+    QVector<int> before(kLamps);
+    for (int tick = 0; tick < 400; ++tick) {
+        desk.Tick();
+        for (int lamp = 0; lamp < kLamps; ++lamp) {
+            const int level = desk.Output(0, lamp);
+            EXPECT_GT(level, before[lamp] - 20) << "lamp " << lamp << " at " << tick;
+            before[lamp] = level;
+        }
+    }
 }
 
 TEST_F(PagePlayingTest, APressedSceneComesOnTopThoughTheOneThatItReleasesStartsItToo) {

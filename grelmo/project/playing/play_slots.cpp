@@ -67,16 +67,8 @@ std::vector<CSceneRenderer *> CPlaySlots::PlayingOn(const CMatrixSelection &sele
 }
 
 CSceneRenderer *CPlaySlots::TopFor(const CMatrixSelection &selection) const {
-    const auto rank = [&](const CSceneRenderer &item) {
-        const bool isUnderWay = item.HasTransition() && !item.transition.ended && IsOnTop(item);
-        return isUnderWay + item.Selection().IsSame(selection);
-    };
     CSceneRenderer *top = nullptr;
-    ForEachItem([&](CSceneRenderer &item) {
-        if (!HasLeft(item) && item.IsOn(selection) && (!top || rank(item) >= rank(*top))) {
-            top = &item;
-        }
-    });
+    ForEachItem([&](CSceneRenderer &item) { top = !HasLeft(item) && item.IsOn(selection) ? &item : top; });
     return top;
 }
 

@@ -32,7 +32,7 @@ public:
     /// Of all slots of the selection, the lowest first.
     std::vector<CSceneRenderer *> PlayingOn(const CMatrixSelection &selection) const;
     /// The highest one whose button is lit while that selection is chosen; some play on all, wherever they were
-    /// started. One of its own that is still on its way goes before them.
+    /// started.
     CSceneRenderer *TopFor(const CMatrixSelection &selection) const;
     CSceneRenderer *FindPlayItem(PlayItemId id) const;
     /// No other of its selection lies above it.

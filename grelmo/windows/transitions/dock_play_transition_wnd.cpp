@@ -180,10 +180,11 @@ void CDockPlayTransitionWnd::ViewsOutdated(Views views) {
 }
 
 void CDockPlayTransitionWnd::ItemsRemoved() {
-    CProject &project = *GetProject();
-    CSceneRenderer *top = project.playSlots.TopFor(project.choices.Selection());
-    CTransition *playing = top && top->HasTransition() && project.choices.Transition() ? &top->transition : nullptr;
-    if (std::exchange(project.choices.playingTransition, playing) != playing || !playing) {
+    if (!Playing()) {
+        CProject &project = *GetProject();
+        CSceneRenderer *top = project.playSlots.TopFor(project.choices.Selection());
+        project.choices.playingTransition =
+            top && top->HasTransition() && project.choices.Transition() ? &top->transition : nullptr;
         if (slider->IsDragging()) {
             slider->EndDrag();  // the hand would go on with another transition
         }

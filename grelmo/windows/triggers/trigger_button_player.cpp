@@ -26,14 +26,6 @@ bool BringToTop(CProject &project, CSceneRenderer &item) {
     return false;
 }
 
-/// The slider drives what lies on top of the user's selection, also when a button has put it there.
-void HandOverTransition(CProject &project) {
-    if (CSceneRenderer *top = project.playSlots.TopFor(project.choices.Selection())) {
-        project.choices.playingTransition = top->HasTransition() ? &top->transition : nullptr;
-        GetMapper().ViewsOutdated(View::Transition);
-    }
-}
-
 /// True when a scene has started. What works in turn does so for presses alone.
 bool PlayEntry(CProject &project, CTriggerEntry &entry, bool start, bool isPress) {
     using Type = CTriggerEntry::Type;
@@ -71,13 +63,23 @@ void CTriggerButtonPlayer::ActivateTriggerButton(int index, bool start, By by) {
     ForgetButton(button);
     flashes.push_back({button, kFlashMs});
 
+    CTransition *const driven = project.choices.playingTransition;
+    const CSceneRenderer *const topBefore = project.playSlots.TopFor(project.choices.Selection());
     bool hasStarted = false;
     for (CTriggerEntry &entry : button->entries) {
         hasStarted |= by != By::Restart && PlayEntry(project, entry, start, by == By::Press);
     }
     project.choices.RefreshPlaySelection();  // the scene buttons stay with the user's selection
-    if (hasStarted) {
-        HandOverTransition(project);
+    CSceneRenderer *const top = project.playSlots.TopFor(project.choices.Selection());
+    if (hasStarted && top) {
+        // The slider drives what a button puts on top of the user's selection, but nothing that starts elsewhere.
+        const bool isNew = top != topBefore && top->Selection().IsSame(project.choices.Selection());
+        CTransition *const ofTop = top->HasTransition() ? &top->transition : nullptr;
+        // What "Pause" holds would stay dark.
+        const bool isHeld = ofTop && ofTop->stopped && ofTop->Progress() < 1;
+        const bool isFree = !driven || (isHeld && driven->Progress() >= 1);
+        project.choices.playingTransition = isNew || isFree ? ofTop : driven;
+        GetMapper().ViewsOutdated(View::Transition);
     }
     // Files keep what plays and what the calendar has begun, but nobody is asked about what the calendar does.
     if (by == By::Press ? hasStarted : by == By::Calendar && GetOptions()->autoSave) {

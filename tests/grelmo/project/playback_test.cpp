@@ -254,39 +254,6 @@ TEST_F(Playback, AButtonEndsTheStepsThatItStartedWhateverIsChosen) {
     EXPECT_EQ(playback.PlaySceneOnSelection(blue, AddCorners(), false), block);
 }
 
-TEST_F(Playback, TheSliderStaysWithWhatItFadesThoughStepsPlayAboveIt) {
-    Scene(blue).layers[0] = std::make_unique<CStepEffect>();
-    CMatrixSelection &part = AddSelection({{0, 0, 1, 1}});
-    Choose(part);
-    choices.SetCurrentTransition(&AddTransition(1000));
-    playback.PressScene(red);
-    Advance(1000);
-    playback.PressScene(red);
-    Advance(500);
-    choices.playingTransition->Pause();
-    playback.PlaySceneOnSelection(blue, whole, false);
-    Advance(25);
-    EXPECT_EQ(&project.playSlots.TopFor(part)->scene, &Scene(red));
-    choices.playingTransition->SetProgress(0);
-    Advance(50);
-    EXPECT_EQ(&project.playSlots.TopFor(part)->scene, &Scene(red)) << "what plays on the whole wall isn't on its way";
-}
-
-TEST_F(Playback, TheSliderStaysWithThePartThoughStepsStillComeInBelowIt) {
-    Scene(blue).layers[0] = std::make_unique<CStepEffect>();
-    choices.SetCurrentTransition(&AddTransition(10'000));
-    playback.PressScene(blue);
-    Advance(500);
-    CMatrixSelection &part = AddSelection({{0, 0, 1, 1}});
-    Choose(part);
-    choices.SetCurrentTransition(&AddTransition(1000));
-    for (const int scene : {red, green}) {
-        playback.PressScene(scene);
-        Advance(1100);
-        EXPECT_EQ(&project.playSlots.TopFor(part)->scene, &Scene(scene));
-    }
-}
-
 TEST_F(Playback, AFadingSceneComesBackWhenItsTransitionIsTurnedRound) {
     choices.SetCurrentTransition(&AddTransition(1000));
     playback.PressScene(red);

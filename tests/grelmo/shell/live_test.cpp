@@ -20,6 +20,7 @@
 #include "common/windows/triggers/trigger_dlg.h"
 #include "grelmo/effects/basic/color_effect.h"
 #include "grelmo/effects/patterns/2d_matrix_effect.h"
+#include "grelmo/effects/steps/step_effect.h"
 #include "grelmo/engine/dmx_thread.h"
 #include "grelmo/shell/grelmo.h"
 #include "grelmo/widgets/buttons/blend_modes_wnd.h"
@@ -496,6 +497,51 @@ TEST_F(Live, AFaderMixesTwoScenesThereAndBackBesideATimeLine) {
             EXPECT_NEAR(qBlue(Shown(0, 0)), 255 * level / 100, 4) << name << " " << level;
         }
     }
+}
+
+TEST_F(Live, TheSliderStaysWithWhatWasPressedLastWhateverPlaysElsewhere) {
+    Content().scenes.Append(std::make_unique<CMatrixScene>("Steps"))->layers.push_back(std::make_unique<CStepEffect>());
+    The<CScenesWnd>().Relayout();
+    const int steps = Content().scenes.Count() - 1;
+    CPlayback &playback = mapper->project.playback;
+    CTriggerButtonData &button = AddButton(Red, CTriggerEntry::Type::StartAndStop);
+    DrawBand({8, 0, 2, 2});
+    button.entries[0].selection.CopyAreas(Choices().Selection());
+    Click<CTransitionsWnd>(0);
+    Click<CScenesWnd>(steps);  // these play over the whole wall
+    DrawBand({0, 0, 5, 5});
+    for (const int scene : {int(Red), int(Blue), steps}) {
+        Click<CScenesWnd>(scene);
+        Advance(500);
+        const CTransition *driven = Choices().playingTransition;
+        ASSERT_EQ(driven, &playback.ItemOf(*Content().scenes.At(scene))->transition) << scene;
+        for (const char *deed : {"start", "stop"}) {
+            Click<CTriggersWnd>(0);
+            Advance(100);
+            EXPECT_EQ(Choices().playingTransition, driven) << scene << " " << deed;
+        }
+    }
+}
+
+TEST_F(Live, TheSliderLetsInStepsThatAButtonBringsOverOthersDuringAPause) {
+    Content().scenes.Append(std::make_unique<CMatrixScene>("Steps"))->layers.push_back(std::make_unique<CStepEffect>());
+    The<CScenesWnd>().Relayout();
+    const int steps = Content().scenes.Count() - 1;
+    AddButton(steps, CTriggerEntry::Type::Start);
+    Click<CTransitionsWnd>(0);
+    Click<CScenesWnd>(steps);
+    Click<CScenesWnd>(Blue);
+    DrawBand({0, 0, 5, 5});
+    Click<CScenesWnd>(Red);
+    Advance(2100);
+    Title("Slider", "Pause");
+    Click<CTriggersWnd>(0);
+    Advance(100);
+    const CSceneRenderer &item = *mapper->project.playback.ItemOf(*Content().scenes.At(steps));
+    EXPECT_EQ(item.Share(), 0) << "they wait";
+    Title("Slider", "Play");
+    Advance(2100);
+    EXPECT_EQ(item.Share(), 1);
 }
 
 TEST_F(Live, ASecondPressEndsThePauseOfTheTransitions) {

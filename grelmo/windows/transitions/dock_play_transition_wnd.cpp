@@ -60,7 +60,7 @@ CDockPlayTransitionWnd::CDockPlayTransitionWnd(QWidget *parent)
     connect(slider, &CPrecisionSlider::sliderMoved, this, &CDockPlayTransitionWnd::OnSliderMoved);
     connect(slider, &CPrecisionSlider::editTrigger, this,
             [&triggers] { GetMainWnd().Triggers().EditTriggerOnAlt(triggers.slider); });
-    ApplyState(0, 0, 0, 0);
+    ApplyState(0, 0, 0);
 }
 
 QAction *CDockPlayTransitionWnd::AddCommand(SkinPicture picture, Text tip, CTriggerSet &triggers,
@@ -77,18 +77,18 @@ QAction *CDockPlayTransitionWnd::AddCommand(SkinPicture picture, Text tip, CTrig
 void CDockPlayTransitionWnd::Run(bool toTheRight) {
     if (CTransition *transition = Playing()) {
         EndHold();
-        transition->Start(toTheRight != isReversed, false);
+        // Beside a time line nobody sees the ends: "Play" lets the new scene in.
+        transition->Start(toTheRight != (isReversed && slider->isEnabled()), false);
         const auto &triggers = GetOptions()->transitionTriggers;
         GetMainWnd().Feedback().SendTriggerFlash(toTheRight ? triggers.play : triggers.playBack);
     }
 }
 
 void CDockPlayTransitionWnd::Pause() {
-    if (!Playing() || Playing()->ended || Playing()->Progress() >= 1) {
-        bool &holds = GetProject()->playback.transitionsPaused;
-        holds = !holds;
-        SetPaused(holds);
-    } else if (isPaused && GetMainWnd().IsTimeLinePlaying()) {
+    if (!Playing() || !HasEnds() || Playing()->ended || Playing()->Progress() >= 1) {
+        SetPaused(!isPaused);
+        GetProject()->playback.transitionsPaused = isPaused;
+    } else if (Playing()->stopped && GetMainWnd().IsTimeLinePlaying()) {
         Playing()->Start(Playing()->forward, false);  // "Play" can't be clicked there
         EndHold();
     } else {
@@ -147,14 +147,18 @@ void CDockPlayTransitionWnd::ProcessTrigger(const TriggerEvent &event) {
     }
     const bool isMoving = IsLevel(event) && Playing() && !Playing()->stopped;
     // Beside a time line the slider rests at 0, wherever the transition stands.
-    const int shown = slider->isEnabled() || !Playing() ? slider->Value() : Playing()->GetProgress();
+    const int shown = slider->isEnabled() || !Playing() ? slider->Value() : HandlePlace();
     const int place = isMoving ? kMovingLevel : shown;
     // The first message of a MIDI fader only tells where it is.
     const bool hasMoved = event.kind == TriggerEvent::DmxInput || event.controller.before.level >= 0;
     if (const auto percent = GetLevel(triggers.slider, event, place, KeyLevel::Toggles);
-        percent && Playing() && (slider->isEnabled() || hasMoved || Playing()->Progress() < 1)) {
+        percent && Playing() && HasEnds() && (slider->isEnabled() || hasMoved || Playing()->Progress() < 1)) {
         OnSliderPressed();
-        slider->SetValue(*percent, true);
+        if (slider->isEnabled()) {
+            slider->SetValue(*percent, true);
+        } else {
+            OnSliderMoved(*percent);
+        }
     }
 }
 
@@ -199,8 +203,12 @@ void CDockPlayTransitionWnd::TimerTick(int) {
 }
 
 void CDockPlayTransitionWnd::SyncSlider() {
+    slider->SetValue(HandlePlace(), false);
+}
+
+int CDockPlayTransitionWnd::HandlePlace() const {
     const int progress = Playing()->GetProgress();
-    slider->SetValue(isReversed ? kWhole - progress : progress, false);
+    return isReversed ? kWhole - progress : progress;
 }
 
 void CDockPlayTransitionWnd::UpdateState() {
@@ -211,8 +219,8 @@ void CDockPlayTransitionWnd::UpdateState() {
     const CSceneRenderer *driven = nullptr;
     project.playSlots.ForEachItem(
         [&driven](const CSceneRenderer &item) { driven = &item.transition == Playing() ? &item : driven; });
-    if (GetMainWnd().IsTimeLinePlaying() || !driven) {
-        return ApplyState(0, 0, 0, 0);
+    if (!driven || (project.playback.isHeldByTimeLine && project.playback.isHeldByTimeLine(driven->id))) {
+        return ApplyState(0, 0, 0);
     }
     if (driven->state == CSceneRenderer::State::Queued) {
         return;  // it is told when it has gone
@@ -225,22 +233,25 @@ void CDockPlayTransitionWnd::UpdateState() {
         other = item == driven ? other : item->id;
     }
     const bool isClosing = driven->state == CSceneRenderer::State::Closing;
-    ApplyState(Playing()->GetProgress(), isClosing ? driven->id : other, isClosing ? other : driven->id, driven->id);
+    ApplyState(isClosing ? driven->id : other, isClosing ? other : driven->id, driven->id);
 }
 
-void CDockPlayTransitionWnd::ApplyState(int progress, PlayItemId from, PlayItemId to, PlayItemId driven) {
+void CDockPlayTransitionWnd::ApplyState(PlayItemId from, PlayItemId to, PlayItemId driven) {
     const bool plays = driven != 0;
     const bool keepsEnd = left == from || right == to;
     isReversed = plays && left != right && !keepsEnd && (right == from || left == to);
     left = isReversed ? to : from;
     right = isReversed ? from : to;
+    const bool isFree = plays && !GetMainWnd().IsTimeLinePlaying();  // beside one, only triggers move it
     // As on the scenes' buttons, so that the slider leads to the scene of its colour.
-    const auto lookOf = [driven](PlayItemId end) { return !end ? kNothing : end == driven ? kTopScene : kQueuedScene; };
+    const auto lookOf = [driven, isFree](PlayItemId end) {
+        return !end || !isFree ? kNothing : end == driven ? kTopScene : kQueuedScene;
+    };
     playBackAction->setIcon(CSkinManager::Picture(lookOf(left).leftArrow));
     playAction->setIcon(CSkinManager::Picture(lookOf(right).rightArrow));
-    playBackAction->setEnabled(plays);
-    playAction->setEnabled(plays);
-    slider->setEnabled(plays);
+    playBackAction->setEnabled(isFree);
+    playAction->setEnabled(isFree);
+    slider->setEnabled(isFree);
     slider->SetEndColors(lookOf(left).color, lookOf(right).color);
-    slider->SetValue(isReversed ? kWhole - progress : progress, false);
+    slider->SetValue(isFree ? HandlePlace() : 0, false);
 }

@@ -32,8 +32,11 @@ private:
     void SetPaused(bool on);
     void EndHold();
     void UpdateState();
-    void ApplyState(int progress, PlayItemId from, PlayItemId to, PlayItemId driven);
+    void ApplyState(PlayItemId from, PlayItemId to, PlayItemId driven);
     void SyncSlider();
+    int HandlePlace() const;
+    /// Else it is a time line that fades there.
+    bool HasEnds() const { return left || right; }
 
     CCustomHSlider *slider;
     QAction *playBackAction, *pauseAction, *playAction;

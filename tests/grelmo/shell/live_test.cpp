@@ -475,26 +475,32 @@ TEST_F(Live, AFadeRunsInItsTimeOrByHand) {
     EXPECT_EQ(Shown(0, 0), kBlack) << "now they wait again";
 }
 
-TEST_F(Live, AFaderMixesTwoScenesThereAndBackBesideATimeLine) {
+TEST_F(Live, AFaderMixesOneSceneAfterAnotherAlsoBesideATimeLine) {
     CTriggerSet &triggers = mapper->options.transitionTriggers.slider;
     triggers.midiIn = {0, 7, 0, 100, false, CMidiTrigger::Controller};
     triggers.dmxIn = {0, 0, 0, 0, 100, CDmxTrigger::Scale};
-    Click<CTransitionsWnd>(0);
-    Click<CScenesWnd>(Red);
-    Advance(2100);
-    SpTimeLine command;
-    command.play = true;
-    GetMainWnd().timeLine->OnRemoteCommand(command);
-    Click<CScenesWnd>(Blue);
     const std::pair<const char *, std::function<void(int)>> faders[] = {
         {"MIDI", [this](int level) { emit mapper->midiIn.controlChange(0, 7, level); }},
         {"DMX", [this](int level) { SendDmx(0, quint8(level)); }},
     };
-    for (const auto &[name, moveTo] : faders) {
-        for (const int level : {20, 50, 100, 50, 0, 50, 100}) {
-            moveTo(level);
-            Advance(50);
-            EXPECT_NEAR(qBlue(Shown(0, 0)), 255 * level / 100, 4) << name << " " << level;
+    Click<CTransitionsWnd>(0);
+    Click<CScenesWnd>(Red);
+    Advance(2100);
+    for (const bool isBeside : {false, true}) {
+        SpTimeLine command;
+        command.play = isBeside;
+        GetMainWnd().timeLine->OnRemoteCommand(command);
+        for (const auto &[name, moveTo] : faders) {
+            // Each scene keeps its end of the way.
+            for (const int scene : {Blue, Red}) {
+                Click<CScenesWnd>(scene);
+                const int end = scene == Blue ? 0 : 100;
+                for (const int level : {40, 60, end, 50, 100 - end, 50, end}) {
+                    moveTo(level);
+                    Advance(50);
+                    EXPECT_NEAR(qRed(Shown(0, 0)), 255 * level / 100, 4) << name << " " << isBeside << " " << scene;
+                }
+            }
         }
     }
 }
@@ -566,18 +572,21 @@ TEST_F(Live, ASecondPressEndsThePauseOfTheTransitions) {
 }
 
 TEST_F(Live, PauseHaltsAFadeBesideATimeLineUntilItIsPressedAgain) {
+    Click<CTransitionsWnd>(0);
+    Title("Slider", "Pause");  // it rests while a time line plays
     SpTimeLine command;
     command.play = true;
     GetMainWnd().timeLine->OnRemoteCommand(command);
-    Click<CTransitionsWnd>(0);
-    Click<CScenesWnd>(Blue);
-    Advance(1000);
-    Title("Slider", "Pause");
-    Advance(2100);
-    EXPECT_NEAR(qBlue(Shown(0, 0)), 127, 8);
-    Title("Slider", "Pause");
-    Advance(1100);
-    EXPECT_EQ(Shown(0, 0), kBlue);
+    for (const int scene : {Blue, Red}) {
+        Click<CScenesWnd>(scene);
+        Advance(1000);
+        Title("Slider", "Pause");
+        Advance(2100);
+        EXPECT_NEAR(scene == Blue ? qBlue(Shown(0, 0)) : qRed(Shown(0, 0)), 127, 8);
+        Title("Slider", "Pause");
+        Advance(1100);
+        EXPECT_EQ(Shown(0, 0), scene == Blue ? kBlue : kRed);
+    }
 }
 
 TEST_F(Live, EachSelectionKeepsItsTransitionAndTheTopSceneBlends) {

@@ -182,8 +182,14 @@ void CArtNetManager::SetNodeNames(const QString &newShortName, const QString &ne
 
 void CArtNetManager::StartPolling() {
     removed.clear();
+    isListKept = false;
     pollTimer.start(pollMs);
     Poll();
+}
+
+void CArtNetManager::StopPolling() {
+    isListKept = true;
+    pollTimer.stop();
 }
 
 void CArtNetManager::Poll() {
@@ -362,7 +368,8 @@ void CArtNetManager::OnPollReply(const QByteArray &data, const QHostAddress &fro
             return;
         }
         isChanged = Hear(*node);
-        isNew = !node->ports.isEmpty() && List(*node);
+        const bool mayJoin = !isListKept || IndexOf(awaited, *node) >= 0;
+        isNew = mayJoin && !node->ports.isEmpty() && List(*node);
     }
     if (isNew) {
         emit nodeDetected();

@@ -32,7 +32,8 @@ public:
     /// Asks all nodes to announce themselves, now and then every few seconds. They join the list as they answer, also
     /// those that the user has removed before.
     void StartPolling();
-    void StopPolling() { pollTimer.stop(); }
+    /// Nothing joins the list any more, also when another program asks.
+    void StopPolling();
     bool IsPolling() const { return pollTimer.isActive(); }
     int pollMs = 2750;  ///< the protocol wants 2.5 to 3 s
 
@@ -94,6 +95,7 @@ private:
     QVector<CArtNetNode> removed;  // by the user
     QVector<CArtNetNode> awaited;  // not listed until they answer
     QDeadlineTimer answersDue;
+    bool isListKept = false;
 
     ArtDmxPacket dmx;
     CSentFrames sentFrames;

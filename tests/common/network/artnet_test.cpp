@@ -485,6 +485,12 @@ TEST_F(ArtNet, ARemovedNodeStaysAwayUntilTheUserLooksForItAgain) {
     FromNode(reply);
     Settle();
     EXPECT_EQ(manager.GetNbNodes(), 1);
+
+    manager.StopPolling();
+    manager.SetNodes({}, 16);
+    FromNode(reply);
+    Settle();
+    EXPECT_EQ(manager.GetNbNodes(), 0) << "another program has asked, and the user keeps the list as it is";
 }
 
 TEST_F(ArtNet, PortsFollowAnotherNumberOfUniversesToTheirOwnUnlessTheUserHasSetThem) {

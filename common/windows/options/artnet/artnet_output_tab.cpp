@@ -81,6 +81,8 @@ QGroupBox *CArtNetOutputTab::NewOptionsGroup() {
         refreshAction->setEnabled(!isKept);
         if (!isKept) {
             Reconnect();
+        } else if (CArtNetManager *manager = setup.manager()) {
+            manager->StopPolling();
         }
     });
     auto *column = new QVBoxLayout;

@@ -105,7 +105,9 @@ TEST_F(ArtNetPage, WithoutANodeTheInterfacesPlayAndTheNextOneFindsTheModeAsItWas
 TEST_F(ArtNetPage, KeptNodesSurviveANewConnection) {
     Describe("Add virtual node", "2.0.0.10", 1, 1);
     Detect("Found");
+    artNet->StartPolling();
     Button(page, "Keep Node configuration").click();
+    EXPECT_FALSE(artNet->IsPolling()) << "nothing else joins them";
     EXPECT_FALSE(Button(page, "Refresh Art-Net Nodes").isEnabled());
     polls = 0;
     Control<QPushButton>(page).click();

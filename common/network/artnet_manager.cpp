@@ -81,13 +81,15 @@ std::optional<CArtNetNode> TakeBack(QVector<CArtNetNode> &nodes, const CArtNetNo
 /// Nodes of a show from elsewhere would have answered before, if they were here. One of their make that is plays their
 /// part at once.
 void FillPlaces(QVector<CArtNetNode> &nodes, const QVector<CArtNetNode> &here, const QVector<CArtNetNode> &removed) {
+    QVector<CArtNetNode> missing = nodes;
+    EraseIf(missing, [&here](const CArtNetNode &node) { return IndexOf(here, node) >= 0; });
     for (const CArtNetNode &other : here) {
         if (other.isVirtual || !other.IsThere() || IndexOf(nodes, other) >= 0) {
             continue;
         }
         CArtNetNode *place = nullptr;
-        const bool isGuess =
-            std::count_if(nodes.begin(), nodes.end(), [&](const CArtNetNode &node) { return node.IsTwin(other); }) > 1;
+        const bool isGuess = std::count_if(missing.begin(), missing.end(),
+                                           [&other](const CArtNetNode &node) { return node.IsTwin(other); }) > 1;
         for (CArtNetNode &node : nodes) {
             if (node.IsTwin(other) && IndexOf(here, node) < 0 && IndexOf(removed, node) < 0) {
                 node.SetAway();

@@ -87,10 +87,9 @@ TEST(AnEveningWithSorvane, LightsOnlyWhatIsTapped) {
     // A scene is hidden, which holds when the remote is killed a moment later, and in this show alone.
     sorvane.PressMenu("Scenes");
     sorvane.Press("Zone 1");
-    const QByteArray before = SettingsOf(sorvane);
     sorvane.HideScene("Warm");
     ASSERT_TRUE(Until([&] { return !sorvane.IsFound("Warm"); }));
-    ASSERT_TRUE(Until([&] { return SettingsOf(sorvane) != before; }));
+    ASSERT_TRUE(Until([&] { return SettingsOf(sorvane).contains("Warm"); }));
     sorvane.Kill();
     sorvane.StartSorvane();
     ASSERT_TRUE(sorvane.Shows("Cold", false));
